@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { OfferedEntry } from './featureContext'
-import { arrangedSection, standIn, withoutTwins } from './arrangedSections'
+import { arrangedSection, isUnused, standIn, withChosenApps, withoutTwins } from './arrangedSections'
 import { arrangementOf } from './groupNavItemsForCustomisation'
 import { navSections } from './navSections'
 
@@ -32,6 +32,16 @@ it.each([
     items.map((one) => one.href),
   )
   expect([own, more]).toEqual([shown, waiting])
+})
+
+it('shows the first page of each app where few were chosen', () => {
+  const entries = [entry('/retail', { appId: 'epos' }), entry('/retail/menu', { appId: 'epos' }), entry('/calls')]
+  const waiting = (apps: string[]) => {
+    const arrangement = withChosenApps(arrangementOf([]), entries, new Set(apps))
+    return entries.filter((one) => isUnused(one, arrangement)).map(({ href }) => href)
+  }
+  expect(waiting(['epos', 'chat'])).toEqual(['/retail/menu', '/calls'])
+  expect(waiting(['epos', ...Array.from({ length: 30 }, (_, index) => `app ${index}`)])).toHaveLength(3)
 })
 
 it('shows the same page once, where whoever may open both would look first', () => {

@@ -7,6 +7,20 @@ import type { EntrySection } from './navSections'
 /** The last group of a panel, with what the workspace does without. It unfolds in place. */
 export const moreGroup = 'more'
 
+/** Of so few apps each was chosen for its own sake. */
+const fewApps = 15
+
+/** In a workspace with few apps the first page of each has its place from the start: who was given the counter looks for it. */
+export function withChosenApps(
+  arrangement: NavArrangement,
+  entries: OfferedEntry[],
+  apps: ReadonlySet<string> | undefined,
+): NavArrangement {
+  if (!apps || apps.size > fewApps) return arrangement
+  const first = [...apps].flatMap((app) => entries.find(({ appId }) => appId?.toLowerCase() === app) ?? [])
+  return { ...arrangement, used: new Set([...arrangement.used, ...first.map(navItemId)]) }
+}
+
 /** Whether an entry waits there by itself: nobody has used its page yet. */
 export const isUnused = (entry: OfferedEntry, { used }: NavArrangement) => !entry.isBasic && !used.has(navItemId(entry))
 

@@ -3,7 +3,7 @@ import { rememberLast } from '~/packages/core/rememberLast'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useFeatures, type OfferedEntry } from './featureContext'
-import { arrangedSection, standIn, withoutTwins } from './arrangedSections'
+import { arrangedSection, standIn, withChosenApps, withoutTwins } from './arrangedSections'
 import { arrangementOf } from './groupNavItemsForCustomisation'
 import {
   currentNavItem,
@@ -23,7 +23,7 @@ type NavItemRows = Parameters<typeof arrangementOf>[0]
 const entriesOf = (sections: EntrySection[]) => sections.flatMap(({ groups }) => groups.flatMap(({ items }) => items))
 
 const placesOf = rememberLast((navigation: OfferedEntry[], rows: NavItemRows, visibility: NavVisibilityContext) => {
-  const arrangement = arrangementOf(rows)
+  const arrangement = withChosenApps(arrangementOf(rows), navigation, visibility.enabledAppIds)
   const arranged = navSections(navigation).map((section) => arrangedSection(section, arrangement))
   const open = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
   const sections = withoutTwins(open)
