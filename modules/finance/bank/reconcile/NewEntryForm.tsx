@@ -23,7 +23,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'
 import { lineColumns } from './ReconcileRow'
 import { enteredLines, leftToAssign, proposedAccount, splitTax, type EntryPart } from './newEntry'
-import { rulesQuery, type OpenExpense, type OpenLine } from './reconcileData'
+import { rulesQuery, takingsQuery, type OpenExpense, type OpenLine } from './reconcileData'
 import type { Matching } from './useMatching'
 
 type Props = {
@@ -43,8 +43,12 @@ export function NewEntryForm(props: Props) {
   const workspaceId = useWorkspaceId()
   const { data: accounts } = useQuery(accountsQuery(workspaceId))
   const { data: rules } = useQuery(rulesQuery(workspaceId))
-  if (!accounts || !rules) return null
-  const accountId = proposedAccount(props.line, accounts, rules, props.expense?.category)
+  // Filed as sales, the cards of a counter would count twice.
+  const onItsWay = accounts?.find(({ role }) => role === 'till_money')?.id ?? ''
+  const takings = useQuery({ ...takingsQuery(onItsWay, props.line), enabled: onItsWay !== '' && props.line.amount > 0 })
+  if (!accounts || !rules || takings.isLoading) return null
+  const known = proposedAccount(props.line, accounts, rules, props.expense?.category)
+  const accountId = known ?? (takings.data?.length ? onItsWay : null)
   return <Form {...props} accounts={accounts} accountId={accountId} />
 }
 

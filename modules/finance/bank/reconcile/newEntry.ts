@@ -18,7 +18,7 @@ export function splitTax(amount: number, rate: number, currency: string) {
   return { price: Math.round((amount - tax) * coins) / coins, tax }
 }
 
-const fees = /\b(fee|fees|charge|gebyr|omkostning)/i
+const fees = /\b(fee|fees|charge|gebyr|omkostning|geb[uü]hr|comiss[aã]o|comisi[oó]n|frais)/i
 
 /** The account that a line most likely belongs to: by its rule, by the category of its expense, by AI, or because it is a fee of the bank. */
 export function proposedAccount(

@@ -5,6 +5,7 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { addDays } from '~/shared/ui/days'
 
 /** So many lines stand on the page at once. */
 export const pageSize = 60
@@ -190,6 +191,19 @@ export const rulesQuery = (workspaceId: string) =>
       .order('created_at'),
   )
 export type StoredRule = AnswerOf<typeof rulesQuery>[number]
+
+/** What a closed till took by card, or paid out, within ten days of a line of the bank and of its amount: it stands in the books already. */
+export const takingsQuery = (accountId: string, { amount, transaction_date }: OpenLine) =>
+  backendQuery(['till-takings', accountId, transaction_date, amount], () =>
+    backendClient
+      .from('journal_entry_lines')
+      .select('id, entry:journal_entries!inner(entry_date)')
+      .eq('account_id', accountId)
+      .eq('debit_amount', amount)
+      .gte('entry.entry_date', addDays(transaction_date, -10))
+      .lte('entry.entry_date', addDays(transaction_date, 10))
+      .limit(1),
+  )
 
 /** Since when the books count tills, or the shop of a website, by themselves. */
 export const firstTillQuery = (workspaceId: string) =>
