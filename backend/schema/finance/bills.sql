@@ -304,4 +304,5 @@ returns table (state text, currency text, bill_count bigint, total numeric, amou
 $$;
 
 call touches('bills', $$'bill'$$, at => 'created_at', title => 'coalesce(reference, bill_number)',
-  description => $$trim_scale(total) || ' ' || currency$$, link => $$'/finance/bills/' || id$$, condition => $$status <> 'voided'$$, is_talk => 'false');
+  description => $$round(total, coin_digits(currency)) || ' ' || currency$$,
+  link => $$'/finance/bills/' || id$$, condition => $$status <> 'voided'$$, is_talk => 'false');

@@ -203,5 +203,6 @@ end $$;
 
 -- Those for an invoice are told with it.
 call touches('credit_notes', $$'credit_note'$$, actor => 'created_by', direction => $$'outbound'$$, title => 'credit_number',
-  description => $$concat_ws(', ', trim_scale(total) || ' ' || currency, nullif(reason, ''))$$, link => $$'/ops/finance/credit-notes'$$,
+  description => $$concat_ws(', ', round(total, coin_digits(currency)) || ' ' || currency, nullif(reason, ''))$$,
+  link => $$'/ops/finance/credit-notes'$$,
   condition => 'invoice_id is null', is_talk => 'false');

@@ -60,6 +60,7 @@ call touches('invoice_events', $$'invoice_' || kind$$, actor => 'created_by', di
   contact => '(select contact_id from invoices i where i.id = invoice_id)', company => '(select company_id from invoices i where i.id = invoice_id)',
   deal => '(select deal_id from invoices i where i.id = invoice_id)',
   title => '(select invoice_number from invoices i where i.id = invoice_id)',
-  description => $$coalesce((select concat_ws(', ', trim_scale(total) || ' ' || currency, nullif(reason, '')) from credit_notes c where c.id = credit_note_id),
+  description => $$coalesce((select concat_ws(', ', round(total, coin_digits(currency)) || ' ' || currency, nullif(reason, ''))
+      from credit_notes c where c.id = credit_note_id),
     nullif(array_to_string(recipients, ', '), ''))$$,
   link => $$'/customers/invoices/' || invoice_id$$, is_talk => 'false');

@@ -306,5 +306,6 @@ returns table (kind text, name text, currency text, entry_count bigint, amount n
 $$;
 
 call touches('erp_purchase_orders', $$'purchase_order'$$, direction => $$'outbound'$$, actor => 'created_by', title => 'po_number',
-  description => $$trim_scale(total) || ' ' || currency$$, link => $$'/erp/purchasing/' || id$$, condition => $$status not in ('draft', 'cancelled')$$,
+  description => $$round(total, coin_digits(currency)) || ' ' || currency$$,
+  link => $$'/erp/purchasing/' || id$$, condition => $$status not in ('draft', 'cancelled')$$,
   is_talk => 'false');
