@@ -28,7 +28,7 @@ const filesCalled = (name: string) =>
     .filter((path) => path.endsWith(name) && !path.startsWith(join('modules', 'auth')))
     .map((path) => resolve(path))
 
-const pages = () => filesCalled('feature.tsx').flatMap(pagesOf)
+export const pages = () => filesCalled('feature.tsx').flatMap(pagesOf)
 
 /** The files from which all pages begin. */
 export const screens = (): string[] => [...pages().flatMap(({ modules }) => modules), ...Object.values(needed)]

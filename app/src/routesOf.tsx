@@ -1,5 +1,6 @@
 import type { LoaderFunctionArgs, RouteObject } from 'react-router'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
+import { textsOfPage } from '~/packages/core/languages/loadLanguage'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { RouteErrorBoundary } from '~/shared/errors/RouteErrorBoundary'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
@@ -15,7 +16,8 @@ function screenRoute({ path, screen, staysOpen }: FeatureRoute): RouteObject {
     path,
     handle: { staysOpen } satisfies RouteHandle,
     loader: async ({ request }: LoaderFunctionArgs) => {
-      Screen ??= await loadWithRetry(screen, () => request.url)
+      const [loaded] = await Promise.all([Screen ?? loadWithRetry(screen, () => request.url), textsOfPage(path)])
+      Screen = loaded
       const workspaceId = getCurrentWorkspaceId()
       if (workspaceId) Screen.readFirst?.(queryClient, workspaceId, new URL(request.url).searchParams)
       return null

@@ -38,7 +38,7 @@ function textIn(bundle: TranslationBundle, key: string): string | undefined {
 }
 
 /** In the language as it is spoken in a country, in the language itself, or in English. */
-function storedText(tag: string, namespace: string, key: string, count?: number): string | undefined {
+function findText(tag: string, namespace: string, key: string, count?: number): string | undefined {
   for (const code of new Set([languageOfTag(tag), tag.split('-')[0]!, 'en'])) {
     const bundle = bundles.get(`${code}/${namespace}`)
     const form = bundle && count !== undefined && textIn(bundle, `${key}_${formOf(code, count)}`)
@@ -46,6 +46,14 @@ function storedText(tag: string, namespace: string, key: string, count?: number)
     if (text !== undefined) return text
   }
   return undefined
+}
+
+/** A text that is not here yet may arrive at once, or have the page drawn again. */
+function storedText(tag: string, namespace: string, key: string, count?: number): string | undefined {
+  const found = findText(tag, namespace, key, count)
+  if (found !== undefined || !translations.onMissing) return found
+  translations.onMissing(namespace, languageOfTag(tag))
+  return findText(tag, namespace, key, count)
 }
 
 /** The words at a call count as English does, whatever the language. Some bring the form for several under its older name. */
@@ -59,7 +67,6 @@ type Parts = (string | Values | undefined)[]
 
 function translate(tag: string, ownNamespace: string, key: string, parts: Parts): string {
   const [, named, name = key] = /^([\w-]+):(.+)$/.exec(key) ?? []
-  if (named) translations.onUse?.(named, languageOfTag(tag))
   const values = parts.find((part) => typeof part === 'object') ?? {}
   const text = storedText(tag, named ?? ownNamespace, name, values.count) ?? englishText(parts, values) ?? name
   return fillPlaceholders(text, values)
@@ -102,6 +109,6 @@ export const translations = {
     listeners.add(listener)
     return () => void listeners.delete(listener)
   },
-  /** Hears each namespace from which texts are taken, whenever that happens, and in which language. */
-  onUse: undefined as ((namespace: string, language: string) => void) | undefined,
+  /** Hears which namespace lacks a text in a language. English lacks all, as it stands at the calls. */
+  onMissing: undefined as ((namespace: string, language: string) => void) | undefined,
 }

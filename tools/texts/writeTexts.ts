@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { allTexts, compileTexts } from './compileTexts'
+import { sourceTexts, type SourceText } from './sourceTexts'
 
 type Offered = { application: string[]; website: string[] }
 
@@ -16,11 +17,11 @@ export function textsOf(language: string, texts = allTexts()): Record<string, st
 }
 
 /** All texts of the languages that people can choose. */
-export function offeredTexts(): { files: Record<string, string>; release: string } {
+export function offeredTexts(): { files: Record<string, string>; release: string; sources: SourceText[] } {
   const texts = allTexts()
   const files = Object.assign({}, ...offeredLanguages().application.map((language) => textsOf(language, texts)))
   const release = createHash('sha256').update(JSON.stringify(files)).digest('hex').slice(0, 10)
-  return { files, release }
+  return { files, release, sources: [...sourceTexts(), ...texts] }
 }
 
 /** Writes them into a folder, for the server. */

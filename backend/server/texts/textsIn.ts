@@ -8,7 +8,7 @@ import offered from '~/locales/offered.json'
 const read = new Set<string>()
 
 /** The texts of a language are read when something is first written in it. */
-translations.onUse = (namespace, language) => {
+translations.onMissing = (namespace, language) => {
   const name = `${language}/${namespace}`
   if (read.has(name) || !offered.application.includes(language)) return
   read.add(name)

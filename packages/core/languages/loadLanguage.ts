@@ -1,8 +1,9 @@
 import offered from '~/locales/offered.json'
+import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { translations } from '~/packages/core/translations'
 import { localText } from '~/packages/db/textStore'
 import { formattingTag, languageOfTag, storedFormats } from './formats'
-import { textFiles } from './textFiles'
+import { textFiles, type TextFile } from './textFiles'
 import { nestTexts, registerTranslationBundle } from './translationBundles'
 
 /** The languages besides English. */
@@ -12,6 +13,16 @@ export const availableLanguages = (): string[] => offered.application
 const asked = new Map<string, Promise<boolean>>()
 const patience = 30_000
 
+function register(language: string, namespace: string, texts: TextFile): void {
+  if (namespace !== firstTexts) return registerTranslationBundle(language, namespace, nestTexts(texts))
+  const ofSeveral = new Map<string, TextFile>()
+  for (const [name, text] of Object.entries(texts)) {
+    const [own = '', ...key] = name.split(':')
+    ofSeveral.set(own, { ...ofSeveral.get(own), [key.join(':')]: text })
+  }
+  for (const [own, some] of ofSeveral) registerTranslationBundle(language, own, nestTexts(some))
+}
+
 /** Whether the texts of a screen have come. English stands at the calls. */
 function fetchNamespace(language: string, namespace: string): Promise<boolean> {
   if (language === 'en') return Promise.resolve(true)
@@ -20,7 +31,7 @@ function fetchNamespace(language: string, namespace: string): Promise<boolean> {
   if (known) return known
   const arrival = textFiles.read(language, namespace).then(
     (texts) => {
-      registerTranslationBundle(language, namespace, nestTexts(texts))
+      register(language, namespace, texts)
       arriving.delete(namespace)
       return true
     },
@@ -43,8 +54,11 @@ const arriving = new Map<string, Promise<unknown>>()
 /** Resolves once a screen has its texts; nothing where they are here, or in English. */
 export const textsArriving = (namespace: string): Promise<unknown> | undefined => arriving.get(namespace)
 
-/** What the first pages show, whichever it is. */
-const firstNamespaces = ['common', 'nav', 'login']
+/** What the frame and Home show, of all namespaces: `tools/translatedTexts.ts` knows it. */
+const firstTexts = 'home'
+/** What pages show before somebody has signed in. */
+const doorTexts = ['common', 'nav', 'login']
+const firstNamespaces = () => (hasLikelySession() ? [firstTexts] : doorTexts)
 /** What screens have shown since. */
 const inUse = new Set<string>()
 let wanted = ''
@@ -56,10 +70,10 @@ export const languageKey = 'hub-language'
  * Switches to a language, once the texts of everything on screen are here. Other screens bring theirs along. False: they did
  * not come, and the page stays as it is.
  */
-export async function loadLanguage(language: string, first = firstNamespaces): Promise<boolean> {
+export async function loadLanguage(language: string, first = firstNamespaces()): Promise<boolean> {
   wanted = language
   first.forEach((namespace) => inUse.add(namespace))
-  translations.onUse = (namespace, inView) => {
+  translations.onMissing = (namespace, inView) => {
     inUse.add(namespace)
     void fetchNamespace(inView, namespace)
   }
@@ -70,6 +84,20 @@ export async function loadLanguage(language: string, first = firstNamespaces): P
   localText.set(languageKey, language)
   translations.changeLanguage(formattingTag(language, storedFormats()))
   return true
+}
+
+/** No page waits longer for its texts. */
+const longest = 1500
+
+/** The texts of a page are on their way with it, so that it opens in the language of the reader. */
+export async function textsOfPage(path: string): Promise<void> {
+  const language = languageOfTag(translations.language)
+  if (language === 'en') return
+  const load = async () => {
+    const pages = await textFiles.read(language, 'pages')
+    await Promise.all((pages[path]?.split(' ') ?? []).map((namespace) => fetchNamespace(language, namespace)))
+  }
+  await Promise.race([load().catch(() => undefined), new Promise((resolve) => setTimeout(resolve, longest))])
 }
 
 /** Fetches the texts of all screens in the language in use, for work without a connection. */

@@ -1,10 +1,8 @@
 import { useSyncExternalStore } from 'react'
 import { translations } from '~/packages/core/translations'
-import { languageOfTag } from './formats'
 
 /** `t` for the texts of a namespace; a screen is drawn again when other texts or another language arrive. */
 export function useTranslation(namespace = 'common') {
-  translations.onUse?.(namespace, languageOfTag(translations.language))
   const read = () => translations.textsOf(namespace)
   // The build writes the pages of the website with the same texts.
   return useSyncExternalStore(translations.onChange, read, read)
