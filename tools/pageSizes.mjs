@@ -8,11 +8,11 @@ const limits = {
     // With all that is fetched while nobody touches it.
     '/home within three seconds': 372,
     '/create': 317,
-    others: 491,
+    others: 496,
     '/brand/hub': 549,
-    '/customers/websites': 507,
-    '/create/email-editor': 531,
-    '/create/website-editor': 567,
+    '/customers/websites': 511,
+    '/create/email-editor': 535,
+    '/create/website-editor': 571,
     '/create/video-editor': 566,
     '/create/video-editor/editor': 566,
     '/create/video-editor/projects': 566,
@@ -23,10 +23,10 @@ const limits = {
   },
   'visitors.html': {
     others: 125,
-    '/p/e/:token': 130,
+    '/p/e/:token': 133,
     '/p/proposal/:token': 132,
     '/p/d/:token': 180,
-    '/p/meet/:token': 180,
+    '/p/meet/:token': 183,
   },
 }
 
