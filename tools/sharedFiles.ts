@@ -48,6 +48,10 @@ const beginnings = {
 }
 type Beginning = keyof typeof beginnings
 
+/** What Home shows, with its frame and what stands beside it. */
+export const sourcesOfHome = (): string[] =>
+  [...beginnings.frame, ...beginnings.home, ...partsIn(['dock'])].map((file) => resolve(file))
+
 /** Packages and features hand on more than is used of them: the bundler itself knows what of it is needed. */
 const isOwn = (id: string) => /\.tsx?$/.test(id) && !/node_modules|virtual:/.test(id)
 

@@ -2,6 +2,7 @@ import { relative, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import type { Plugin, Rolldown } from 'vite'
 import { pages } from './earlyFiles.ts'
+import { sourcesOfHome } from './sharedFiles.ts'
 
 type Tools = typeof import('./texts/main')
 
@@ -36,8 +37,7 @@ const arrivesSoon = (id: string) => /[\\/](app[\\/]src[\\/]home|shared[\\/]shell
 
 /** By language what Home and the frame show, of all namespaces. */
 function homeTexts({ files, sources }: ReturnType<Tools['offeredTexts']>, context: Context): Record<string, string> {
-  const home = pages().find(({ path }) => path === '/home')?.modules ?? []
-  const shown = sourcesOf([...home, resolve('app/src/workspaceRoutes.tsx')], context, arrivesSoon)
+  const shown = sourcesOf(sourcesOfHome(), context, arrivesSoon)
   const names = sources.filter(({ file, namespace }) => shown.has(file) || namespace === 'nav')
   const languages = new Set(Object.keys(files).map((name) => name.split('/')[0]!))
   return Object.fromEntries(
