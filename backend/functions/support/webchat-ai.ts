@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { admit, type Admitted, brandingOf, chatFields, isSwitchedOff } from './chat/admit'
@@ -95,8 +96,12 @@ async function hear(call: FunctionCall, { place, intakeId }: Admitted, bot: Bot,
 
 const isTaken = ({ metadata }: Chat) => Boolean(metadata?.human_takeover)
 
-const thanksFor = (address: string): CustomerAnswer => ({
-  reply: `Thank you, I have passed your address on. We write to ${address}.`,
+const thanksFor = ({ request }: FunctionCall, address: string): CustomerAnswer => ({
+  reply: letterIn(request.headers.get('accept-language')).t(
+    'letters:chat.thanks',
+    'Thank you, I have passed your address on. We write to {{address}}.',
+    { address },
+  ),
   sources: [],
   retrievalMethod: 'none',
 })
@@ -119,7 +124,7 @@ async function answer(call: FunctionCall, admitted: Admitted, bot: Bot, asked: A
   const { chat, isLead, address, isTaken: isHeld } = await hear(call, admitted, bot, asked, question)
   if (isHeld) return { conversationId: chat.id, reply: '', humanTakeover: true }
   const isThanked = isLead && address !== null && isOnlyAddress(question)
-  const found = isThanked ? thanksFor(address) : await answerCustomer(call, place.id, bot, messages)
+  const found = isThanked ? thanksFor(call, address) : await answerCustomer(call, place.id, bot, messages)
   // Nobody is asked for what they have said.
   const written = !isThanked && address && found.retrievalMethod === 'none' ? nothingFor(address) : found
   const isSaid = await call.asService(async (sql) => {

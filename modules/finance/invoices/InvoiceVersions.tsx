@@ -41,7 +41,7 @@ export function InvoiceVersions({ recordId }: PartProps) {
   )
 }
 
-type Paper = { company_id: string | null; contact_id: string | null; entity_id: string | null }
+type Paper = Record<'company_id' | 'contact_id' | 'entity_id' | 'language', string | null>
 type VersionsProps = {
   type: 'invoice' | 'quote'
   title: string
@@ -101,7 +101,13 @@ type Props = {
   onClose: () => void
 }
 
-function FormerPaper({ type, title, paper: { company_id, contact_id, entity_id }, document, onClose }: Props) {
+function FormerPaper({
+  type,
+  title,
+  paper: { company_id, contact_id, entity_id, language },
+  document,
+  onClose,
+}: Props) {
   const { t } = useTranslation('sales')
   const paper = usePaper()
   const withTemplate = usePaperTemplate()
@@ -121,6 +127,7 @@ function FormerPaper({ type, title, paper: { company_id, contact_id, entity_id }
   const records = paper(
     {
       type,
+      language,
       number: text(`${type}_number`),
       title: text('title'),
       issue_date: text('issue_date'),

@@ -112,7 +112,8 @@ export function DocumentEditor(edited: EditedDocument) {
     company: company ?? (form.company && { name: form.company.label, ...unknown }),
     contact: contact ? { ...contact, full_name: contact.name } : null,
   }
-  const page = <LivePage records={paper(paperOf(kind, number, form, customer), form.entityId)} />
+  const language = isCopy ? null : (invoice ?? quote)?.language
+  const page = <LivePage records={paper({ ...paperOf(kind, number, form, customer), language }, form.entityId)} />
   return (
     <main className="flex min-h-0 min-w-0 flex-1 bg-card [--ground:hsl(var(--card))]">
       {/* The keys and the dropped file are shortcuts for buttons. */}
