@@ -49,7 +49,7 @@ it('calls things what people call them', () => {
 /** Translations may follow a little later, but no whole screen goes without. */
 const mayFollow = 150
 /** All screens speak these. */
-const whole = ['no']
+const whole = ['no', 'de']
 
 it.each(writtenLanguages())('has nothing wrong in the language "%s"', (language) => {
   const { missing, wrong } = stateOf(language, units)
