@@ -134,6 +134,7 @@ export function PhotoGrid({ eventId, photos, canEdit, areWaiting = false, onEnd 
             }))}
             id={whole.id}
             onShow={setOpened}
+            onRemove={canEdit ? () => void askToRemove(whole) : undefined}
             onClose={() => setOpened(undefined)}
           />
         )}

@@ -4,6 +4,7 @@ import type { DocumentDefaults } from '~/shared/companies/documentDefaults'
 import type { Json } from '~/packages/db/database.types'
 import type { WorkspaceBranding } from '~/shared/documents/brandStyle'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
+import { daysBetween } from '~/shared/ui/days'
 
 type Text = string | null | undefined
 type Amount = number | null | undefined
@@ -68,12 +69,20 @@ export type PaperIssuer = {
 /** Terms that fit on a line say when to pay; longer ones are about the whole business. */
 const inOneLine = /^.{1,120}$/
 
+/** "Payment within 30 days" would contradict an invoice that is due in 14. */
+function speaksOfOtherDays(terms: Text, { type, issue_date, until }: SalesPaper): boolean {
+  const [days, ...others] = terms?.match(/\d+/g) ?? []
+  if (type !== 'invoice' || !days || others.length > 0 || !issue_date || !until) return false
+  return Number(days) !== daysBetween(issue_date, until)
+}
+
 /** An invoice or a quote as the records behind its paper. */
 export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: string): DocumentRecords {
   const { type, company, contact, terms, total } = paper
   const { branding, defaults, entity, details, style } = issuer
   const ownTerms = type === 'invoice' || inOneLine.test(terms ?? '') ? terms : null
-  const payment_terms = ownTerms || company?.payment_terms || defaults.default_payment_terms
+  const usualTerms = company?.payment_terms || defaults.default_payment_terms
+  const payment_terms = ownTerms || (speaksOfOtherDays(usualTerms, paper) ? undefined : usualTerms)
   const usual = defaults.by_type?.[type]?.terms || defaults.terms_text
   return {
     type,

@@ -33,6 +33,7 @@ export function DeleteContacts({ contacts, onClose, onDeleted }: Props) {
         defaultValue_one: '1 deal stays, without this contact.',
         defaultValue_other: '{{count}} deals stay, without this contact.',
       }),
+    t('contacts.papersStay', 'Bookings, invoices and signed documents stay.'),
   ]
   return (
     <ConfirmDialog

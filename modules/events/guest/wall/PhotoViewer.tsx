@@ -1,4 +1,4 @@
-import { ChevronLeft, ChevronRight, Share } from 'lucide-react'
+import { ChevronLeft, ChevronRight, Share, Trash2 } from 'lucide-react'
 import type { KeyboardEvent } from 'react'
 import type { EventPhoto } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -13,11 +13,13 @@ type Props = {
   onShow: (id: string) => void
   /** Where it can be handed on. */
   onShare?: (photo: EventPhoto) => void
+  /** Where a host may take it away. */
+  onRemove?: (photo: EventPhoto) => void
   onClose: () => void
 }
 
 /** One photo as large as the window. Arrows and fingers lead on. */
-export function PhotoViewer({ photos, id, onShow, onShare, onClose }: Props) {
+export function PhotoViewer({ photos, id, onShow, onShare, onRemove, onClose }: Props) {
   const { t } = useTranslation('social')
   const at = photos.findIndex((photo) => photo.id === id)
   const photo = photos[at]
@@ -44,7 +46,14 @@ export function PhotoViewer({ photos, id, onShow, onShare, onClose }: Props) {
         </>
       }
       tools={
-        onShare && <IconButton icon={Share} iconSize={18} label={t('share', 'Share')} onClick={() => onShare(photo)} />
+        <>
+          {onShare && (
+            <IconButton icon={Share} iconSize={18} label={t('share', 'Share')} onClick={() => onShare(photo)} />
+          )}
+          {onRemove && (
+            <IconButton icon={Trash2} iconSize={18} label={t('remove', 'Remove')} onClick={() => onRemove(photo)} />
+          )}
+        </>
       }
       onKeyDown={leadOn}
       onClose={onClose}

@@ -115,9 +115,13 @@ function AgreementProperty({ grantId }: { grantId: string }) {
 }
 
 /** For holders in the United States, until their company has entered the filing. */
-function ElectionProperty({ grant: { conditions, grant_date } }: { grant: MyGrant }) {
+function ElectionProperty({ grant: { conditions, grant_date, grant_type } }: { grant: MyGrant }) {
   const { t, i18n } = useTranslation('equity')
-  const { state, daysRemaining, deadline, filedAt } = election83bStatus({ conditions, grantDate: grant_date })
+  const { state, daysRemaining, deadline, filedAt } = election83bStatus({
+    conditions,
+    grantDate: grant_date,
+    grantType: grant_type,
+  })
   if (state === 'not_eligible') return null
   const looks = {
     filed: { tone: 'green', label: t('election.filed', 'Filed') },

@@ -2,15 +2,17 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { addDays, dayOf, daysBetween, isDay } from '~/shared/ui/days'
 
-type Asked = { conditions: Json; grantDate: string; now?: Date }
+type Asked = { conditions: Json; grantDate: string; grantType?: string; now?: Date }
 type State = 'not_eligible' | 'filed' | 'pending' | 'overdue' | 'due_soon'
 
 /** Where holders in the United States choose to be taxed early, the authority has to have it within so many days. */
 const daysToFile = 30
 
-export function election83bStatus({ conditions, grantDate, now = new Date() }: Asked) {
-  const { election_83b_eligible, election_83b_filed_at } = jsonObject(conditions)
-  const eligible = election_83b_eligible === true
+export function election83bStatus({ conditions, grantDate, grantType, now = new Date() }: Asked) {
+  const { election_83b_eligible, election_83b_filed_at, early_exercise_allowed } = jsonObject(conditions)
+  // Options are taxed early only where they can be exercised before they vest.
+  const isLater = grantType === 'option' && early_exercise_allowed !== true
+  const eligible = election_83b_eligible === true && !isLater
   const filedAt = typeof election_83b_filed_at === 'string' && election_83b_filed_at ? election_83b_filed_at : null
   const deadline = isDay(grantDate) ? addDays(grantDate, daysToFile) : null
   // In whole days: it can still be filed on the last one.
