@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { FolderKanban, SearchX, Trash2 } from 'lucide-react'
+import { FolderKanban, SearchX } from 'lucide-react'
 import { useMemo, useState, type MouseEvent, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -15,9 +15,9 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
-import { SelectionBar } from '~/shared/ui/SelectionBar'
 import { showToast } from '~/shared/ui/showToast'
 import { useBlockSelection } from '~/shared/ui/useBlockSelection'
+import { ChosenTasks } from './ChosenTasks'
 import { KeepView } from './KeepView'
 import { projectsQuery, type Project } from '~/shared/flow/projects/projectsData'
 import { TaskBoard, useCommonStatuses, valuesIn } from './TaskBoard'
@@ -170,23 +170,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
             )}
           </QueryView>
         </div>
-        {selection.selectionCount > 0 && (
-          <SelectionBar
-            count={selection.selectionCount}
-            onClear={selection.clearSelection}
-            actions={
-              canDelete
-                ? [
-                    {
-                      label: t('common:delete', 'Delete'),
-                      icon: Trash2,
-                      onSelect: () => void selection.deleteSelected(),
-                    },
-                  ]
-                : []
-            }
-          />
-        )}
+        {selection.selectionCount > 0 && <ChosenTasks {...{ selection, canEdit, canDelete }} />}
         {isAdding && (
           <TaskDialog
             projectId={project?.id ?? null}
