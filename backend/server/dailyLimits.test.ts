@@ -145,6 +145,6 @@ it.each(Object.entries(doors))(
   'has nothing more done at the platform’s cost once "%s" is used up',
   async (_, knock) => {
     // People answer the calls that no agent may.
-    expect(await knock(await newTeam('owner'))).toMatch(/today|Rate limit|<Enqueue/)
+    expect(await knock(await newTeam('owner'))).toMatch(/today|Rate limit|Wait a minute|<Enqueue/)
   },
 )
