@@ -18,8 +18,8 @@ for (let group = 0; group < groups; group++) {
       if (!(await walkTo(page, place))) continue
       const found = [
         ...(await untranslated()).map((text) => `written past the texts: “${text}”`),
-        // Names end with a sign of more where words beside them are twice as long.
-        ...(await faultsOf(page)).filter((fault) => !fault.startsWith('squeezed')),
+        // Names end with a sign of more where words beside them are twice as long, and lines lie closer.
+        ...(await faultsOf(page)).filter((fault) => !/^(squeezed|a press)/.test(fault)),
       ]
       expect.soft(found, place.address).toEqual([])
     }

@@ -58,7 +58,7 @@ export function SegmentedRadioGroup<Value extends string>({
           tabIndex={-1}
           onKeyDown={move}
           className={classes(
-            'inline-flex max-w-full shrink-0 items-center rounded-md bg-muted p-0.5',
+            'inline-flex max-w-full min-w-0 shrink-0 items-center rounded-md bg-muted p-0.5',
             isWide ? 'w-full' : 'justify-self-start',
             size === 'sm' ? 'h-7' : 'h-8',
           )}
