@@ -59,11 +59,11 @@ test('a machine is registered, breaks, works again, loses value once a month and
   await dialog.getByLabel('Name').fill('Raku kiln')
   await dialog.getByLabel('Price').fill('1200')
   await dialog.getByRole('button', { name: 'Create asset' }).click()
-  for (const answer of [/Posted depreciation journal/, /Nothing is left to post/]) {
-    await page.getByRole('button', { name: 'Post depreciation' }).click()
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Post depreciation' }).click()
-    await expect(page.getByText(answer)).toBeVisible()
-  }
+  await page.getByRole('button', { name: 'Post depreciation' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Post depreciation' }).click()
+  await expect(page.getByText(/Posted depreciation journal/)).toBeVisible()
+  await page.getByRole('button', { name: 'Post depreciation' }).click()
+  await expect(page.getByText(/Nothing is left to post/)).toBeVisible()
   await page.getByRole('link', { name: 'Raku kiln' }).click()
   const choose = async (name: string) => {
     await page.getByRole('button', { name: 'More', exact: true }).click()
