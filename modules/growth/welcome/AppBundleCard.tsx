@@ -24,7 +24,7 @@ export function AppBundleCard({ bundle, count, isChosen, isRecommended, onChoose
         {createElement(appIcon(bundle.icon), { size: 18, 'aria-hidden': true })}
       </span>
       <span className="min-w-0 flex-1">
-        <span className="flex items-center gap-2 font-medium">
+        <span className="flex flex-wrap items-center gap-x-2 font-medium">
           {t(`bundle.${bundle.id}.name`, bundle.name)}
           {isRecommended && <Tag color="blue">{t('apps.recommended', 'Recommended')}</Tag>}
         </span>

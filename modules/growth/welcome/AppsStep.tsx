@@ -66,7 +66,7 @@ export function AppsStep() {
   })
   return (
     <form
-      className="grid gap-4"
+      className="grid grid-cols-1 gap-4"
       onSubmit={(event) => {
         event.preventDefault()
         save.mutate()
@@ -81,7 +81,7 @@ export function AppsStep() {
       />
       <QueryView query={presets} size="panel" errorTitle={t('apps.failed', 'The bundles could not be loaded')}>
         {() => (
-          <div role="radiogroup" aria-label={t('apps.bundles', 'Bundles of apps')} className="grid gap-2">
+          <div role="radiogroup" aria-label={t('apps.bundles', 'Bundles of apps')} className="grid grid-cols-1 gap-2">
             {bundles.map((bundle) => (
               <AppBundleCard
                 key={bundle.id}
