@@ -70,7 +70,7 @@ test('a reader changes the language at the same place, comes by old links, and i
 }) => {
   await page.goto('/de/compare?x=1#faq')
   await expect(page.getByRole('heading', { name: 'Fragen' })).toBeInViewport()
-  const french = page.getByRole('menu').getByText('Français')
+  const french = page.getByRole('menu').getByText('Français', { exact: true })
   // The page can be read before its script is here.
   await expect(async () => {
     await page.getByRole('button', { name: 'Sprache wechseln' }).click()

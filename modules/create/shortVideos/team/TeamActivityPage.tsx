@@ -78,12 +78,12 @@ function Activity() {
     .toSorted((one, other) => doneBy(other) - doneBy(one))
     .map((row) => ({ ...row, id: row.user_id }))
   return (
-    <div className="grid gap-8">
+    <div className="grid grid-cols-1 gap-8">
       <p className="flex items-center gap-2 text-base text-muted-foreground">
         <Users size={18} className="shrink-0" aria-hidden />
         {t('team.subtitle', 'Track content production and advocacy sharing across your team.')}
       </p>
-      <section aria-labelledby="team-month" className="grid gap-2">
+      <section aria-labelledby="team-month" className="grid grid-cols-1 gap-2">
         <h2 id="team-month" className="heading text-lg">
           {t('team.month', 'This month')}
         </h2>
@@ -124,7 +124,7 @@ function Activity() {
           )}
         </QueryView>
       </section>
-      <section aria-labelledby="team-sent" className="grid gap-2">
+      <section aria-labelledby="team-sent" className="grid grid-cols-1 gap-2">
         <h2 id="team-sent" className="heading text-lg">
           {t('team.sent', 'Posts sent to the team')}
         </h2>
@@ -143,7 +143,7 @@ function Activity() {
           {(posts) => (
             <ul className="divide-y border-y">
               {posts.map(({ id, headline, created_at, created_by, recipient_ids, shared_by }) => (
-                <li key={id} className="grid gap-1.5 py-3 text-sm">
+                <li key={id} className="grid grid-cols-1 gap-1.5 py-3 text-sm">
                   <span className="flex items-baseline justify-between gap-3">
                     <span className="min-w-0 truncate font-medium">{headline}</span>
                     <span className="tnum shrink-0 text-xs text-subtle-foreground">
