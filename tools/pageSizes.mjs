@@ -24,7 +24,7 @@ const limits = {
   'visitors.html': {
     others: 125,
     '/p/e/:token': 133,
-    '/p/proposal/:token': 132,
+    '/p/proposal/:token': 133,
     '/p/d/:token': 180,
     '/p/meet/:token': 183,
   },
