@@ -42,7 +42,7 @@ export const loadSiteBundle = (language: SiteLanguage): Promise<void> => loadTex
 
 /** Resolves once products, categories and trades speak the language, as far as they have texts in it. */
 export const loadRecordTexts = async (language: SiteLanguage): Promise<void> =>
-  language === 'en' ? undefined : loadTexts(language, 'site-records', 'site')
+  language === 'en' || !writtenLanguages.includes(language) ? undefined : loadTexts(language, 'site-records', 'site')
 
 /** Resolves once fields and dialogs speak the language, too. Pages are read before. */
 export const loadControlTexts = async (language: SiteLanguage): Promise<void> =>

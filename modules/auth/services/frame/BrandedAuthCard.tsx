@@ -69,7 +69,7 @@ export function BrandedAuthCard({ mark: ownMark, title, text, children }: Props)
       <main className="w-full max-w-100 flex-1 py-8 sm:py-10">
         <h1 className="heading text-center text-2xl text-balance">{title}</h1>
         {text && <p className="mt-2 text-center text-base text-balance text-muted-foreground">{text}</p>}
-        <div className="mt-8 grid gap-4">{children}</div>
+        <div className="mt-8 grid grid-cols-1 gap-4">{children}</div>
         {isOfBrand && (
           <Suspense fallback={null}>
             <BrandTiles />
