@@ -15,7 +15,7 @@ const settings = {
   REALTIMEKIT_APP: 'kiln',
   REALTIMEKIT_TOKEN: 'kiln',
   REALTIMEKIT_ADDRESS: nowhere,
-  TWILIO_ACCOUNT: 'AC1',
+  TWILIO_ACCOUNT: 'ACLIMIT',
   TWILIO_KEY: 'kiln',
   TWILIO_KEY_SECRET: 'kiln',
   TWILIO_APP: 'AP1',

@@ -3,7 +3,7 @@ import { backendWithAi } from '~/tools/backendWithAi'
 import { instruct } from '~/tools/providerCalls'
 import { callFunction } from '~/tools/testPeople'
 
-const settings = { TWILIO_ACCOUNT: 'AC1', TWILIO_KEY: 'kiln', TWILIO_KEY_SECRET: 'kiln', TWILIO_APP: 'AP1' }
+const settings = { TWILIO_ACCOUNT: 'ACORDER', TWILIO_KEY: 'kiln', TWILIO_KEY_SECRET: 'kiln', TWILIO_APP: 'AP1' }
 const backend = await backendWithAi((_, answer) => answer.end('{}'), settings)
 afterAll(() => backend.stop())
 
