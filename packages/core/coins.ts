@@ -20,3 +20,9 @@ export function inCoins(currency: string) {
   const digits = coinDigits(currency)
   return { style: 'currency', currency, minimumFractionDigits: digits, maximumFractionDigits: digits } as const
 }
+
+/** "128,000.00": where the currency stands elsewhere, as in the head of a column. */
+export function writeCoins(amount: number, currency: string, locale: string): string {
+  const digits = coinDigits(currency)
+  return amount.toLocaleString(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits })
+}

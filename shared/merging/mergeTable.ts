@@ -1,7 +1,7 @@
 import { errorMessageOf } from '~/packages/db/backendError'
 import { translations } from '~/packages/core/translations'
 import { decodeText } from '~/packages/core/files/decodeText'
-import { fromCsvField } from '~/shared/records/csv'
+import { fromCsvField } from '~/packages/core/files/csvText'
 import { detectDelimiter, readLines } from '~/shared/records/parseDelimitedText'
 
 /** Rows that fill a template one after the other, by the names of their columns. */

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { readCsv, writeCsv } from './csv'
+import { writeCsv } from '~/packages/core/files/csvText'
+import { readCsv } from './csv'
 
 it.each([
   ['=HYPERLINK("http://x.example")', `"'=HYPERLINK(""http://x.example"")"`],

@@ -28,9 +28,3 @@ export const writeRounded = (amount: number, currency: string | null | undefined
 /** "€128,000.00": with all its coins, as in the books. */
 export const writeExactly = (amount: number, currency: string, locale: string): string =>
   write(amount, currency, locale, 'auto')
-
-/** "128,000.00": where the currency stands elsewhere, as in the head of a column. */
-export function writeCoins(amount: number, currency: string, locale: string): string {
-  const digits = coinDigits(currency)
-  return amount.toLocaleString(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits })
-}

@@ -125,13 +125,16 @@ it('has tickets follow their fixes, tells the customer once, and shows no key ag
     await runJobs('follow-fix')
     return answer.status
   }
+  const notice = { p_workspace_id: workspace_id, p_notice: 'It works again' }
+  expect((await editor.client.rpc('set_fix_notice', notice)).error).toMatchObject({ code: '42501' })
+  await owner.client.rpc('set_fix_notice', notice).throwOnError()
   expect(await tell('fix.released', 'one', 'forged')).toBe(401)
   for (const id of ['one', 'one', 'again']) expect(await tell('fix.released', id)).toBe(200)
   await vi.waitFor(async () => {
     const { data } = await editor.client.from('hub_support_tickets').select('status').single().throwOnError()
     expect(data.status).toBe('resolved')
   }, 8000)
-  expect(await sentTo(customer_email)).toMatchObject([{ text: expect.stringContaining('shipped a fix') }])
+  expect(await sentTo(customer_email)).toMatchObject([{ text: expect.stringContaining('It works again') }])
   const { data: log } = await editor.client.from('support_ciralo_audit_log').select('ciralo_status').order('created_at')
   expect(log?.map(({ ciralo_status }) => ciralo_status)).toEqual(['created', 'picked_up', 'released'])
 })

@@ -10,6 +10,18 @@ create table if not exists support_ciralo_settings (
 call workspace_table('support_ciralo_settings', 'support');
 call read_only('support_ciralo_settings');
 create unique index if not exists support_ciralo_settings_once on support_ciralo_settings (workspace_id);
+-- What customers read once their error is fixed, in the words of the company; without it the usual text in their language.
+alter table support_ciralo_settings add column if not exists notice text check (length(notice) <= 5000);
+
+create or replace function set_fix_notice(p_workspace_id uuid, p_notice text) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  if p_workspace_id not in (select my_workspaces('support', 'manage')) then
+    raise exception 'You may not do this here' using errcode = '42501';
+  end if;
+  insert into support_ciralo_settings (workspace_id, created_by, notice) values (p_workspace_id, auth.uid(), nullif(btrim(p_notice), ''))
+  on conflict (workspace_id) do update set notice = excluded.notice;
+end $$;
 
 -- How far the service is with a ticket. "released" means that its error is fixed.
 create table if not exists support_ciralo_jobs (

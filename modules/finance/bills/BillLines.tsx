@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { accountName } from '~/modules/finance/services/accounts'
+import { accountName } from '~/packages/core/reports/accounts'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { linesOfBill } from '~/modules/finance/services/bills/bills'
 import { Amount } from '~/modules/finance/services/cells'

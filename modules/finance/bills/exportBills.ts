@@ -1,6 +1,6 @@
 import type { Translate } from '~/packages/core/translations'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
-import { writeQuoted } from '~/shared/records/csv'
+import { writeQuoted } from '~/packages/core/files/csvText'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import type { ListState } from '~/shared/records/recordList'
 import { billTable } from './billTable'

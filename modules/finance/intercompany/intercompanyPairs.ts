@@ -1,5 +1,5 @@
 import type { Database } from '~/packages/db/database.types'
-import { asText } from '~/shared/records/csv'
+import { asText } from '~/packages/core/files/csvText'
 import { daysBetween } from '~/shared/ui/days'
 
 export type IntercompanyTransaction = Pick<

@@ -1,4 +1,4 @@
-import type { Account } from '~/modules/finance/services/accounts'
+import type { Account } from '~/packages/core/reports/accounts'
 
 export type AccountNode<Row> = Row & { children: AccountNode<Row>[]; level: number }
 

@@ -1,7 +1,7 @@
 import { Pencil } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
-import { accountName, accountTypeKeys, accountTypes, type Account } from '~/modules/finance/services/accounts'
+import { accountName, accountTypeKeys, accountTypes, type Account } from '~/packages/core/reports/accounts'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { classes } from '~/shared/ui/classes'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'

@@ -1,4 +1,4 @@
-import type { Account } from '~/modules/finance/services/accounts'
+import type { Account } from '~/packages/core/reports/accounts'
 import {
   decimalMarkOf,
   detectImportColumns,

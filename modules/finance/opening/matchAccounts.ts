@@ -1,4 +1,4 @@
-import type { Account, AccountType } from '~/modules/finance/services/accounts'
+import type { Account, AccountType } from '~/packages/core/reports/accounts'
 
 type Known = Pick<Account, 'id' | 'code' | 'name'>
 type Typed = Known & Pick<Account, 'account_type'>

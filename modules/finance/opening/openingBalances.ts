@@ -1,4 +1,4 @@
-import { normalSide, type Account, type AccountType, type Side } from '~/modules/finance/services/accounts'
+import { normalSide, type Account, type AccountType, type Side } from '~/packages/core/reports/accounts'
 import type { ImportedRow } from './importedTable'
 import { inferAccountType, matchAccountByName, matchImportedAccount } from './matchAccounts'
 

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
-import { normalSide } from '~/modules/finance/services/accounts'
+import { normalSide } from '~/packages/core/reports/accounts'
 import type { AccountMapping, OpeningLine } from './openingBalances'
 
 /** The entry with which the books of a company began, if they did. */

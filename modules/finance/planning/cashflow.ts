@@ -1,4 +1,4 @@
-import { sumOf } from '~/modules/finance/services/sumOf'
+import { sumOf } from '~/packages/core/sumOf'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { readNumber } from '~/packages/core/readNumber'

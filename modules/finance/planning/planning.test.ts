@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { cashPositionOf } from '~/modules/finance/services/cashPosition'
 import { parseAiInsights } from '~/modules/finance/services/insights'
-import { buildMonthlySeries, quartersUpTo } from '~/modules/finance/services/trend'
+import { buildMonthlySeries } from '~/modules/finance/services/trend'
+import { quartersUpTo } from '~/packages/core/reports/quarters'
 import { periodsOf, projectCashflowScenario, readModelTable, writePeriods } from './cashflow'
 
 const month = { period: '2026-01', inflow: 100, outflow: 50 }

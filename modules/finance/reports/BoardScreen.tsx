@@ -11,10 +11,10 @@ import { writeDay } from '~/shared/ui/days'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
-import type { Sheet } from './sheet'
+import { quarterTable } from '~/packages/core/reports/quarterTable'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
-import { profitAndLoss } from './statements'
+import { profitAndLoss } from '~/packages/core/reports/statements'
 import { headcountQuery, movementsQuery } from './statementsData'
 import { fetchQuarterlySummary } from '~/modules/finance/services/trend'
 import { useReportIssuer } from './usePrintReport'
@@ -49,20 +49,7 @@ export function BoardScreen() {
     { label: t('cashPosition', 'Cash Position'), value: cash.data && writeCash(cash.data.cash), isAmount: true },
     { label: t('headcount', 'Headcount'), value: people.data?.toLocaleString(i18n.language) },
   ]
-  const sheet: Sheet | undefined = quarters.data && {
-    currency,
-    columns: [
-      { label: t('amountsIn', 'Amounts in {{currency}}', { currency }) },
-      { label: t('revenue', 'Revenue') },
-      { label: t('expenses', 'Expenses') },
-      { label: t('netIncome', 'Net Income') },
-    ],
-    rows: quarters.data.map(({ quarter, revenue, expenses, netIncome }) => ({
-      id: quarter,
-      name: quarter,
-      cells: [revenue, expenses, netIncome],
-    })),
-  }
+  const sheet = quarters.data && quarterTable({ t }, quarters.data, currency)
   const title = t('boardReport', 'Board Report')
   const exportBoardReportPdf = useMutation({
     mutationFn: async () => {

@@ -1,45 +1,20 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { Store, Tags, Waves } from 'lucide-react'
-import { plainCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { groupRows } from '~/modules/finance/services/groupRows'
+import { groupRows } from '~/packages/core/groupRows'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { addTo, type Sums } from '~/shared/records/sums'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { GroupTotalsCard, type GroupTotals } from './GroupTotalsCard'
-import { writeRange, type Sheet, type SheetRow } from './sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
-import { cashFlow, type BankLine } from './statements'
+import { cashFlowCsv, cashFlows, cashFlowTable } from '~/packages/core/reports/cashFlowTable'
+import type { BankLine } from '~/packages/core/reports/statements'
 import { bankMovesQuery } from './statementsData'
 import { useStatement } from './useStatement'
+import { useWords } from './useWords'
 
-type Flow = ReturnType<typeof cashFlow>
 type Line = BankLine & { currency: string | null }
-
-const csvRows = (flows: { currency: string; flow: Flow }[], period: string): string[][] =>
-  flows.flatMap(({ currency, flow }) => {
-    const money = (amount: number) => plainCoins(amount, currency)
-    const section = (name: string, items: Flow['operating'], net: number) => [
-      [name, '', ''],
-      ...items.map(({ description, amount }) => ['', description, money(amount)]),
-      ['', `Net ${name}`, money(net)],
-      [''],
-    ]
-    return [
-      ['Cash Flow Statement'],
-      ['Period', period],
-      ['Currency', currency],
-      [''],
-      ['Section', 'Description', 'Amount'],
-      ...section('Operating activities', flow.operating, flow.netOperating),
-      ...section('Investing activities', flow.investing, flow.netInvesting),
-      ...section('Financing activities', flow.financing, flow.netFinancing),
-      ['', 'Opening cash balance', money(flow.openingBalance)],
-      ['', 'Net change in cash', money(flow.netChange)],
-      ['', 'Closing cash balance', money(flow.closingBalance)],
-    ]
-  })
 
 /** The groups with the most lines. */
 function totalsBy(lines: Line[], keyOf: (line: Line) => string): GroupTotals[] {
@@ -55,56 +30,14 @@ function totalsBy(lines: Line[], keyOf: (line: Line) => string): GroupTotals[] {
 
 /** Where money came from and went, by what the bank says. Each currency stands by itself. */
 export function CashFlowScreen() {
-  const { t, i18n } = useTranslation('reports')
+  const { t } = useTranslation('reports')
+  const words = useWords()
   const statement = useStatement('this-quarter')
   const { workspaceId, range, entityId } = statement
   const moves = useQuery({ ...bankMovesQuery(workspaceId, range, entityId), placeholderData: keepPreviousData })
   const lines = moves.data?.lines ?? []
-  const flows = groupRows(lines, ({ currency }) => currency ?? 'USD').map(([currency, own]) => ({
-    currency,
-    flow: cashFlow(own, moves.data?.opening.find((before) => before.currency === currency)?.amount ?? 0),
-  }))
-  const sections = {
-    operating: t('cash.operating', 'Operating activities'),
-    investing: t('cash.investing', 'Investing activities'),
-    financing: t('cash.financing', 'Financing activities'),
-  }
-  const sheets = flows.map(({ currency, flow }): Sheet => {
-    const section = (name: keyof typeof sections, net: number): SheetRow[] => [
-      { id: name, kind: 'title', name: sections[name], cells: [] },
-      ...flow[name].map(({ description, amount, isProposed }, index) => ({
-        id: `${name} ${index}`,
-        name: isProposed ? t('cash.proposed', '{{name}} (proposed by AI)', { name: description }) : description,
-        cells: [amount],
-      })),
-      {
-        id: `net ${name}`,
-        kind: 'sum',
-        name: t('cash.net', 'Net {{section}}', { section: sections[name] }),
-        cells: [net],
-      },
-    ]
-    return {
-      currency,
-      columns: [
-        { label: t('amountsIn', 'Amounts in {{currency}}', { currency }) },
-        { label: writeRange(range, i18n.language) },
-      ],
-      rows: [
-        ...section('operating', flow.netOperating),
-        ...section('investing', flow.netInvesting),
-        ...section('financing', flow.netFinancing),
-        { id: 'opening', name: t('cash.opening', 'Opening cash balance'), cells: [flow.openingBalance] },
-        { id: 'change', name: t('cash.change', 'Net change in cash'), cells: [flow.netChange] },
-        {
-          id: 'closing',
-          kind: 'result',
-          name: t('cash.closing', 'Closing cash balance'),
-          cells: [flow.closingBalance],
-        },
-      ],
-    }
-  })
+  const flows = cashFlows(lines, moves.data?.opening ?? [])
+  const sheets = flows.map((flow) => cashFlowTable(words, flow, range))
   const title = t('cashFlow', 'Cash Flow Statement')
   const none = t('cash.noCategory', 'Without a category')
   return (
@@ -116,7 +49,7 @@ export function CashFlowScreen() {
       sheets={moves.data && sheets}
       csv={{
         name: `cash-flow-${range.startDate}-to-${range.endDate}`,
-        rows: () => csvRows(flows, `${range.startDate} → ${range.endDate}`),
+        rows: () => cashFlowCsv(flows, range),
       }}
     >
       {(scroller) => (

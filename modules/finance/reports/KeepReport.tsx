@@ -5,8 +5,8 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import type { DateRange } from './periods'
-import type { Sheet } from './sheet'
+import type { DateRange } from '~/packages/core/reports/sheet'
+import type { Sheet } from '~/packages/core/reports/sheet'
 import { saveReport } from './statementsData'
 
 type Props = {

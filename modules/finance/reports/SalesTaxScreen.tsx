@@ -10,16 +10,19 @@ import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
-import { salesTaxOf, type SalesTax } from './salesTax'
+import { taxBasis } from '~/packages/core/reports/basis'
+import type { SalesTax } from '~/packages/core/reports/salesTax'
+import { salesTaxes, salesTaxTable } from '~/packages/core/reports/salesTaxTable'
 import { dayWithoutRateQuery, settledTaxQuery, taxedPurchasesQuery, taxedSalesQuery } from './salesTaxData'
-import type { Sheet, SheetRow } from './sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
 import { useStatement } from './useStatement'
+import { useWords } from './useWords'
 
 /** The tax on sales and purchases, each currency by itself. */
 export function SalesTaxScreen() {
   const { t, i18n } = useTranslation('finance')
+  const words = useWords()
   const statement = useStatement('this-quarter')
   const { workspaceId, entityId, range } = statement
   const { startDate: from, endDate: to } = range
@@ -32,41 +35,9 @@ export function SalesTaxScreen() {
   const failed = t('salesTax.failed', 'The sales tax could not be worked out')
   const sums = { sales: sold.data ?? [], purchases: bought.data ?? [], settled: moved.data ?? [] }
   const { currency: ownCurrency } = useLedgerAmounts()
-  const isOther = (currency: string) => Number(currency !== ownCurrency)
-  const currencies = [...new Set(Object.values(sums).flatMap((all) => all.map(({ currency }) => currency)))].toSorted(
-    (one, other) => isOther(one) - isOther(other) || one.localeCompare(other),
-  )
-  const found = currencies.map((currency) => salesTaxOf(currency, { from, to }, sums))
-  const sheetOf = (tax: SalesTax): Sheet => {
-    const row = (id: string, name: string, line: SalesTax['byRate'][number]): SheetRow => ({
-      id,
-      name,
-      cells: [line.taxableSales, line.taxCollected, line.taxablePurchases, line.taxPaid],
-    })
-    return {
-      currency: tax.currency,
-      columns: [
-        { label: t('rate', 'Rate') },
-        { label: t('salesTax.sales', 'Sales without tax') },
-        { label: t('salesTax.tax', 'Tax') },
-        { label: t('salesTax.bought', 'Purchases without tax') },
-        { label: t('salesTax.taxPaid', 'Tax paid') },
-      ],
-      rows: [
-        ...tax.byRate.map((line) => row(String(line.rate), `${line.rate.toLocaleString(i18n.language)} %`, line)),
-        ...(tax.other ? [row('other', t('salesTax.other', 'Other'), tax.other)] : []),
-        {
-          id: 'total',
-          kind: 'sum',
-          name: t('total', 'Total'),
-          cells: [tax.totalSales, tax.taxCollected, tax.totalPurchases, tax.taxPaid],
-        },
-        ...(tax.settled === 0
-          ? []
-          : [{ id: 'settled', name: t('salesTax.settled', 'Settled'), cells: [null, tax.settled, null, null] }]),
-      ],
-    }
-  }
+  const isOther = (currency: string) => currency !== ownCurrency
+  const found = salesTaxes(sums, range, ownCurrency)
+  const sheetOf = (tax: SalesTax) => salesTaxTable(words, tax)
   const title = t('tabs.salesTax', 'Sales Tax')
   return (
     <StatementPage
@@ -74,10 +45,7 @@ export function SalesTaxScreen() {
       title={title}
       statement={statement}
       span="range"
-      basis={t(
-        'salesTax.basis',
-        'Invoices and bills count on their own date, whether or not they are paid. The ledger counts them on the day they are paid. All other entries count on their day.',
-      )}
+      basis={t(taxBasis.key, taxBasis.english)}
       sheets={sold.data && bought.data && moved.data && found.map(sheetOf)}
     >
       {(scroller) => (
@@ -94,7 +62,7 @@ export function SalesTaxScreen() {
                 const write = (amount: number) => writeExactly(amount, tax.currency, i18n.language)
                 return (
                   <section key={tax.currency} aria-label={tax.currency} className="pb-8">
-                    {isOther(tax.currency) === 1 && (
+                    {isOther(tax.currency) && (
                       <MissingRate
                         currency={tax.currency}
                         books={ownCurrency}

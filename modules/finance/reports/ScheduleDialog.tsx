@@ -1,64 +1,88 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { readAddresses } from '~/packages/core/people/readAddresses'
+import { mailedReports } from '~/packages/core/reports/mailedReports'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { useForm } from '~/shared/records/useForm'
+import { writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { reports } from './reports'
-import type { ReportSchedule } from './schedules'
+import { insertSchedule } from './schedulesData'
 
-type Props = { /** Answers whether it is kept. */ onSave: (schedule: ReportSchedule) => boolean; onClose: () => void }
+type Props = { workspaceId: string; onClose: () => void }
 
-/** When somebody wants to see a report. Nothing is sent by itself. */
-export function ScheduleDialog({ onSave, onClose }: Props) {
-  const { t } = useTranslation('reports')
-  const [form, setForm] = useState({
-    reportType: 'profit_loss',
-    frequency: 'monthly',
-    dayOfMonth: 1 as number | null,
-    emailTo: '',
-    format: 'pdf',
+/** Which report goes to whom, and how often. */
+export function ScheduleDialog({ workspaceId, onClose }: Props) {
+  const { t, i18n } = useTranslation('reports')
+  const queryClient = useQueryClient()
+  const { entities, selectedEntityId } = useSelectedEntity()
+  const [id] = useState(() => crypto.randomUUID())
+  const { values, field, check } = useForm(
+    {
+      reportType: 'profit_loss',
+      frequency: 'monthly',
+      dayOfMonth: 1 as number | null,
+      emailTo: '',
+      format: 'pdf',
+      entityId: selectedEntityId,
+    },
+    ({ emailTo }) => {
+      const { emails, rest } = readAddresses(emailTo)
+      if (rest)
+        return { emailTo: t('schedule.wrongAddress', '“{{address}}” is not an email address', { address: rest }) }
+      return { emailTo: emails.length === 0 && t('schedule.emailNeeded', 'Please enter at least one email address.') }
+    },
+  )
+  const saveReportSchedule = useMutation({
+    mutationFn: () =>
+      insertSchedule({
+        id,
+        workspace_id: workspaceId,
+        entity_id: values.entityId,
+        report_type: values.reportType,
+        frequency: values.frequency,
+        day_of_month: values.dayOfMonth ?? 1,
+        email_to: readAddresses(values.emailTo).emails,
+        format: values.format,
+      }),
+    onSuccess: async (day) => {
+      await queryClient.invalidateQueries({ queryKey: ['report-schedules'] })
+      const when = writeDay(day, i18n.language)
+      showToast({ title: t('schedule.saved', 'Schedule saved'), text: t('schedule.next', 'Next {{when}}', { when }) })
+      onClose()
+    },
+    meta: { failureTitle: t('schedule.notSaved', 'The schedule could not be saved') },
   })
-  const field = <Name extends keyof typeof form>(name: Name) => ({
-    value: form[name],
-    onChange: (value: (typeof form)[Name] | null) =>
-      setForm((before) => ({ ...before, [name]: value ?? before[name] })),
-  })
-  const saveReportSchedule = () => {
-    if (!form.emailTo.trim()) {
-      showToast({
-        kind: 'error',
-        title: t('schedule.emailRequired', 'Email required'),
-        text: t('schedule.emailNeeded', 'Please enter at least one email address.'),
-      })
-      return
-    }
-    const isKept = onSave({
-      ...form,
-      dayOfMonth: form.dayOfMonth ?? 1,
-      id: crypto.randomUUID(),
-      createdAt: new Date().toISOString(),
-    })
-    if (!isKept) return
-    showToast({
-      title: t('schedule.saved', 'Schedule saved'),
-      text: t('schedule.savedLocally', 'Saved on this device. Automated email delivery is coming soon.'),
-    })
-    onClose()
-  }
   return (
     <Dialog
       title={t('schedule.new', 'New Schedule')}
-      action={{ label: t('save', 'Save'), onClick: saveReportSchedule }}
+      action={{
+        label: t('save', 'Save'),
+        onClick: () => check() && saveReportSchedule.mutate(),
+        loading: saveReportSchedule.isPending,
+      }}
       onClose={onClose}
     >
-      <div className="grid gap-4 sm:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
         <Select
           label={t('report', 'Report')}
-          options={reports.map(({ type, label }) => ({ value: type, label: t(label.key, label.english) }))}
+          options={reports
+            .filter(({ type }) => mailedReports.some((mailed) => mailed === type))
+            .map(({ type, label }) => ({ value: type, label: t(label.key, label.english) }))}
           {...field('reportType')}
         />
+        {entities.length > 1 && (
+          <Select
+            label={t('legal:company', 'Entity')}
+            options={entities.map(({ id: value, entity_name }) => ({ value, label: entity_name }))}
+            {...field('entityId')}
+          />
+        )}
         <Select
           label={t('schedule.frequency', 'How often')}
           options={[
@@ -77,7 +101,13 @@ export function ScheduleDialog({ onSave, onClose }: Props) {
           {...field('format')}
         />
         <div className="sm:col-span-2">
-          <TextField label={t('schedule.to', 'For')} placeholder="board@company.com" required {...field('emailTo')} />
+          <TextField
+            label={t('schedule.to', 'For')}
+            placeholder="board@company.com"
+            required
+            help={t('schedule.several', 'Separate several with commas')}
+            {...field('emailTo')}
+          />
         </div>
       </div>
     </Dialog>

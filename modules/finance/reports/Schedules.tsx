@@ -1,67 +1,84 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
+import { writeDay } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
-import { showToast } from '~/shared/ui/showToast'
+import { QueryView } from '~/shared/ui/QueryView'
 import { reports } from './reports'
 import { ScheduleDialog } from './ScheduleDialog'
-import { readSchedules, writeSchedules, type ReportSchedule } from './schedules'
+import { deleteSchedule, type ReportSchedule, schedulesQuery } from './schedulesData'
 
-/** Drawn anew for another company. */
+/** Which reports are mailed by themselves. */
 export function Schedules({ workspaceId }: { workspaceId: string }) {
-  const { t, i18n } = useTranslation('reports')
-  const owner = { userId: useUserId(), workspaceId }
-  const [schedules, setSchedules] = useState(() => readSchedules(owner))
+  const { t } = useTranslation('reports')
+  const { canAccess } = useModuleAccess()
+  const canChange = canAccess('finance', 'contribute')
+  const schedules = useQuery(schedulesQuery(workspaceId))
   const [isNew, setNew] = useState(false)
-  const change = (next: ReportSchedule[]) => {
-    const isKept = writeSchedules(owner, next)
-    if (isKept) setSchedules(next)
-    else showToast({ kind: 'error', title: t('schedule.notSaved', 'This browser does not let pages store anything') })
-    return isKept
-  }
-  const rhythms = {
-    monthly: t('schedule.monthly', 'Monthly'),
-    quarterly: t('schedule.quarterly', 'Quarterly'),
-  } as Record<string, string>
   return (
     <PageSection
       title={t('schedule.title', 'Schedules')}
-      add={{ label: t('schedule.add', 'Add schedule'), onClick: () => setNew(true) }}
+      add={canChange ? { label: t('schedule.add', 'Add schedule'), onClick: () => setNew(true) } : undefined}
     >
-      <EmptyLine>{t('schedule.here', 'They stay on this device. Nothing is sent by itself yet.')}</EmptyLine>
-      {schedules.length > 0 && (
-        <ul className="mt-2 divide-y border-y text-sm">
-          {schedules.map(({ id, reportType, frequency, dayOfMonth, emailTo, format }) => {
-            const label = reports.find(({ type }) => type === reportType)?.label
-            return (
-              <li key={id} className="flex min-h-10 items-center gap-3">
-                <span className="min-w-0 flex-1 truncate">
-                  <span className="font-medium">{label ? t(label.key, label.english) : reportType}</span>{' '}
-                  <span className="text-muted-foreground">{emailTo}</span>
-                </span>
-                <span className="text-muted-foreground">
-                  {t('schedule.rhythm', '{{rhythm}}, day {{day}}, {{format}}', {
-                    rhythm: rhythms[frequency] ?? frequency,
-                    day: dayOfMonth.toLocaleString(i18n.language),
-                    format: format.toUpperCase(),
-                  })}
-                </span>
-                <IconButton
-                  size="sm"
-                  icon={Trash2}
-                  label={t('common:delete', 'Delete')}
-                  onClick={() => change(schedules.filter((one) => one.id !== id))}
-                />
-              </li>
-            )
-          })}
-        </ul>
-      )}
-      {isNew && (
-        <ScheduleDialog onSave={(schedule) => change([...schedules, schedule])} onClose={() => setNew(false)} />
-      )}
+      <QueryView
+        query={schedules}
+        size="panel"
+        errorTitle={t('schedule.failed', 'The schedules could not be loaded')}
+        empty={<EmptyLine>{t('schedule.none', 'Nothing is scheduled')}</EmptyLine>}
+      >
+        {(rows) => (
+          <ul className="divide-y border-y text-sm">
+            {rows.map((schedule) => (
+              <Row key={schedule.id} schedule={schedule} canChange={canChange} />
+            ))}
+          </ul>
+        )}
+      </QueryView>
+      {isNew && <ScheduleDialog workspaceId={workspaceId} onClose={() => setNew(false)} />}
     </PageSection>
+  )
+}
+
+function Row({ schedule, canChange }: { schedule: ReportSchedule; canChange: boolean }) {
+  const { t, i18n } = useTranslation('reports')
+  const queryClient = useQueryClient()
+  const { id, report_type, frequency, day_of_month, email_to, format, next_run_date } = schedule
+  const remove = useMutation({
+    mutationFn: () => deleteSchedule(id),
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['report-schedules'] }),
+    meta: { failureTitle: t('schedule.notDeleted', 'The schedule could not be deleted') },
+  })
+  const label = reports.find(({ type }) => type === report_type)?.label
+  const rhythm = frequency === 'quarterly' ? t('schedule.quarterly', 'Quarterly') : t('schedule.monthly', 'Monthly')
+  const when = writeDay(next_run_date, i18n.language)
+  return (
+    <li className="flex min-h-12 items-center gap-3 py-1.5">
+      <span className="min-w-0 flex-1">
+        <span className="block truncate font-medium">{label ? t(label.key, label.english) : report_type}</span>
+        <span className="block truncate text-xs text-muted-foreground">{email_to.join(', ')}</span>
+      </span>
+      <span className="text-end text-xs text-muted-foreground">
+        <span className="block">
+          {t('schedule.rhythm', '{{rhythm}}, day {{day}}, {{format}}', {
+            rhythm,
+            day: day_of_month.toLocaleString(i18n.language),
+            format: format.toUpperCase(),
+          })}
+        </span>
+        <span className="block">{t('schedule.next', 'Next {{when}}', { when })}</span>
+      </span>
+      {canChange && (
+        <IconButton
+          size="sm"
+          icon={Trash2}
+          label={t('common:delete', 'Delete')}
+          disabled={remove.isPending}
+          onClick={() => remove.mutate()}
+        />
+      )}
+    </li>
   )
 }

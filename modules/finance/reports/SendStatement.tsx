@@ -7,7 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { showToast } from '~/shared/ui/showToast'
-import { writeRange, type Sheet } from './sheet'
+import { writeRange, type Sheet } from '~/packages/core/reports/sheet'
 import type { Statement } from './useStatement'
 import { useReportPaper } from './usePrintReport'
 

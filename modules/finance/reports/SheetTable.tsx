@@ -5,7 +5,7 @@ import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { classes } from '~/shared/ui/classes'
 import { TextLink } from '~/shared/ui/TextLink'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
-import { writeCell, type Sheet, type SheetRow } from './sheet'
+import { writeCell, type Sheet, type SheetRow } from '~/packages/core/reports/sheet'
 
 const looks = {
   row: 'border-b border-border/70 group-hover:bg-hover',

@@ -16,7 +16,7 @@ import { KeepReport } from './KeepReport'
 import { comparisons, datePresets, presetKeys, type Comparison } from './periods'
 import { ReportsLink } from './ReportsLink'
 import type { StatementCustomer } from './SendStatement'
-import { sheetRows, writeRange, type Sheet } from './sheet'
+import { sheetRows, writeRange, type Sheet } from '~/packages/core/reports/sheet'
 import type { Statement } from './useStatement'
 import { usePrintReport } from './usePrintReport'
 

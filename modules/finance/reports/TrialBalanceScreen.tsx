@@ -4,10 +4,9 @@ import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useTrialBalance } from '~/modules/finance/services/useTrialBalance'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import type { Sheet } from './sheet'
+import { trialBalanceTable } from '~/packages/core/reports/trialBalanceTable'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
-import { sumOf } from '~/modules/finance/services/sumOf'
 import { useStatement } from './useStatement'
 
 /** Every account at the end of a day. Debit equals credit, or the books are wrong. */
@@ -18,29 +17,9 @@ export function TrialBalanceScreen() {
   const query = useTrialBalance(day)
   const { currency } = useLedgerAmounts()
   const rows = query.data ?? []
-  const sheet: Sheet = {
-    currency,
-    columns: [
-      { label: t('accountName', 'Account') },
-      { label: t('debitIn', 'Debit, {{currency}}', { currency }) },
-      { label: t('creditIn', 'Credit, {{currency}}', { currency }) },
-    ],
-    rows: [
-      ...rows.map(({ account_id, code, name, debit, credit }) => ({
-        id: account_id,
-        code,
-        name,
-        cells: [debit || null, credit || null],
-        href: hrefOf('general-ledger', { account: account_id, from: `${day.slice(0, 4)}-01-01`, to: day }),
-      })),
-      {
-        id: 'total',
-        kind: 'result',
-        name: t('total', 'Total'),
-        cells: [sumOf(rows.map(({ debit }) => debit)), sumOf(rows.map(({ credit }) => credit))],
-      },
-    ],
-  }
+  const sheet = trialBalanceTable({ t }, rows, currency, (account) =>
+    hrefOf('general-ledger', { account, from: `${day.slice(0, 4)}-01-01`, to: day }),
+  )
   const title = t('tabs.trialBalance', 'Trial Balance')
   return (
     <StatementPage

@@ -1,9 +1,9 @@
-import { groupRows } from '~/modules/finance/services/groupRows'
+import { groupRows } from '~/packages/core/groupRows'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import { writeDay } from '~/shared/ui/days'
 import { buildCustomerStatement, type StatementInvoice } from './customerStatement'
-import type { DateRange } from './periods'
-import type { Sheet } from './sheet'
+import type { DateRange } from '~/packages/core/reports/sheet'
+import type { Sheet } from '~/packages/core/reports/sheet'
 
 type Billed = StatementInvoice & { currency: string | null }
 

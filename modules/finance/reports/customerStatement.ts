@@ -1,4 +1,4 @@
-import { sumOf } from '~/modules/finance/services/sumOf'
+import { sumOf } from '~/packages/core/sumOf'
 import { dayOf } from '~/shared/ui/days'
 
 export type StatementInvoice = {

@@ -64,6 +64,7 @@ export default feature({
   live: [
     { table: 'financial_reports', lists: ['financial-reports'] },
     { table: 'report_templates', lists: ['report-templates'] },
+    { table: 'report_schedules', lists: ['report-schedules'] },
     { table: 'invoices', lists: ['sales-tax'] },
     { table: 'bills', lists: ['sales-tax'] },
     { table: 'currency_exchange_rates', lists: ['sales-tax'] },

@@ -4,7 +4,7 @@ import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { taxRateOf, taxTemplates } from '~/modules/finance/services/taxRegions'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
-import { salesTaxOf } from './salesTax'
+import { salesTaxOf } from '~/packages/core/reports/salesTax'
 import { settledTaxQuery, taxedPurchasesQuery, taxedSalesQuery } from './salesTaxData'
 
 const [

@@ -1,7 +1,6 @@
 import { text, type Text } from '~/packages/core/text'
+import type { DateRange } from '~/packages/core/reports/sheet'
 import { addDays, dateOf, dayOf } from '~/shared/ui/days'
-
-export type DateRange = { startDate: string; endDate: string }
 
 export const datePresets = {
   'this-month': text('reports:preset.thisMonth', 'This Month'),
@@ -83,7 +82,3 @@ export function comparedRange({ startDate, endDate }: DateRange, comparison: Com
     )
   return { startDate: yearEarlier(start), endDate: yearEarlier(end) }
 }
-
-/** The first day of the financial year in which a day lies. */
-export const financialYearStart = (day: string, startMonth: number): string =>
-  resolveDatePreset('this-fy', startMonth, day)?.startDate ?? day

@@ -7,7 +7,7 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { hexToHslTriplet } from '~/packages/core/brand/brandTheme'
-import type { ReportDocumentContent } from './sheet'
+import type { ReportDocumentContent } from './printedSheets'
 
 type Issuer = { branding: JsonObject; company: JsonObject }
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { newTeam } from '~/tools/testPeople'
-import { summariseSalesTax } from './salesTax'
+import { summariseSalesTax } from '~/packages/core/reports/salesTax'
 
 it('adds up the tax of a quarter by its rates', () => {
   const [from, to] = ['2026-04-01', '2026-06-30']

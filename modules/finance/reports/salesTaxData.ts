@@ -1,6 +1,6 @@
 import { backendQuery } from '~/packages/db/backendQuery'
 import { backendClient } from '~/packages/db/backendClient'
-import type { TaxedSum } from './salesTax'
+import type { TaxedSum } from '~/packages/core/reports/salesTax'
 
 /** What was sold or bought in a span of days, by currency and tax rate, or what only settled the tax. Drafts don't count. */
 const taxedQuery =

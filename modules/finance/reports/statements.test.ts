@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import { newTeam } from '~/tools/testPeople'
-import { agingOf, groupAgingByParty } from './aging'
+import { agingOf, groupAgingByParty } from '~/packages/core/reports/aging'
 import { buildCustomerStatement } from './customerStatement'
 import { comparedRange, resolveDatePreset } from './periods'
-import { balanceSheet, cashFlow, generalLedger, profitAndLoss, type Movement } from './statements'
+import { balanceSheet, cashFlow, generalLedger, profitAndLoss, type Movement } from '~/packages/core/reports/statements'
 
 const moved = (account_type: string, name: string, debit: number, credit: number): Movement => ({
   account_id: name,

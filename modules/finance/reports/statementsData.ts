@@ -5,10 +5,9 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { recordQuery } from '~/shared/records/recordQuery'
-import { addDays, dateOf, dayOf } from '~/shared/ui/days'
-import { openOn } from './aging'
-import type { DateRange } from './periods'
-import type { Sheet } from './sheet'
+import type { Side } from '~/packages/core/reports/agedTable'
+import type { DateRange } from '~/packages/core/reports/sheet'
+import type { Sheet } from '~/packages/core/reports/sheet'
 
 const forCompany = (entityId: string | null) => (entityId ? { p_entity_id: entityId } : {})
 
@@ -120,85 +119,15 @@ export const bankMovesQuery = (workspaceId: string, { startDate, endDate }: Date
     enabled: workspaceId !== '',
   })
 
-/** An invoice or a bill that somebody still has to pay. */
-export type OpenPaper = {
-  href: string
-  number: string
-  party: { id: string; name: string } | null
-  dueDate: string
-  outstanding: number
-  currency: string
-}
-
-const startOfNext = (day: string) => dateOf(addDays(day, 1)).toISOString()
-
-async function readOpenInvoices(workspaceId: string, day: string, entityId: string | null, signal: AbortSignal) {
-  const facts =
-    'id, invoice_number, due_date, total, amount_due, currency, company:hub_companies(id, name), contact:hub_contacts(id, first_name, last_name)'
-  const found = await fetchAllRows(() => {
-    const open = backendClient
-      .from('invoices')
-      .select(
-        `${facts}, payments:invoice_payments(amount, day:paid_on), credits:credit_applications(amount, created_at)`,
-      )
-      .eq('workspace_id', workspaceId)
-      .or(`status.in.(sent,viewed,overdue,partial),and(status.eq.paid,paid_at.gte.${startOfNext(day)})`)
-      .or(`issue_date.is.null,issue_date.lte.${day}`)
-      .not('due_date', 'is', null)
-    return (entityId ? open.eq('entity_id', entityId) : open).order('due_date').order('id').abortSignal(signal)
-  })
-  return found.map((invoice): OpenPaper => {
-    const { id, company, contact, due_date, amount_due, total, currency } = invoice
-    const person = [contact?.first_name, contact?.last_name].filter(Boolean).join(' ').trim()
-    const credits = invoice.credits.map(({ amount, created_at }) => ({ day: dayOf(new Date(created_at)), amount }))
-    return {
-      href: `/ops/finance/invoices/${id}`,
-      number: invoice.invoice_number ?? '',
-      party: company ?? (contact && person ? { id: contact.id, name: person } : null),
-      dueDate: due_date ?? '',
-      outstanding: openOn(day, amount_due ?? total ?? 0, [...invoice.payments, ...credits]),
-      currency: currency ?? 'USD',
-    }
-  })
-}
-
-async function readOpenBills(workspaceId: string, day: string, entityId: string | null, signal: AbortSignal) {
-  const found = await fetchAllRows(() => {
-    const open = backendClient
-      .from('bills')
-      .select(
-        'id, bill_number, issue_date, due_date, amount_due, currency, supplier:suppliers(id, name), payments:bill_payments(amount, day:paid_on)',
-      )
-      .eq('workspace_id', workspaceId)
-      .or(`status.in.(approved,awaiting_payment),and(status.eq.paid,paid_at.gte.${startOfNext(day)})`)
-      .lte('issue_date', day)
-    return (entityId ? open.eq('entity_id', entityId) : open).order('due_date').order('id').abortSignal(signal)
-  })
-  return found.map(
-    ({ id, bill_number, supplier, due_date, issue_date, amount_due, currency, payments }): OpenPaper => ({
-      href: `/finance/bills/${id}`,
-      number: bill_number ?? '',
-      party: supplier,
-      dueDate: due_date ?? issue_date,
-      outstanding: openOn(day, amount_due, payments),
-      currency,
-    }),
-  )
-}
-
 /** What was open at the end of a day: owed to us, or by us. */
-export const openPapersQuery = (
-  workspaceId: string,
-  side: 'receivables' | 'payables',
-  day: string,
-  entityId: string | null,
-) =>
+export const openPapersQuery = (workspaceId: string, side: Side, day: string, entityId: string | null) =>
   queryOptions({
     queryKey: [side === 'payables' ? 'bills' : 'invoices', workspaceId, 'aged', day, entityId],
-    queryFn: async ({ signal }) => {
-      const papers = await (side === 'payables' ? readOpenBills : readOpenInvoices)(workspaceId, day, entityId, signal)
-      return papers.filter(({ outstanding }) => outstanding !== 0)
-    },
+    queryFn: ({ signal }) =>
+      fetchAllRows(() => {
+        const wish = { p_workspace_id: workspaceId, p_side: side, p_day: day, ...forCompany(entityId) }
+        return backendClient.rpc('get_open_papers', wish).order('due_date').order('id').abortSignal(signal)
+      }),
     enabled: workspaceId !== '',
   })
 

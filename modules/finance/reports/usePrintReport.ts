@@ -9,7 +9,8 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import { printDocument } from '~/shared/documents/printDocument'
 import { writeDay } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
-import { printedSheets, type Sheet } from './sheet'
+import type { Sheet } from '~/packages/core/reports/sheet'
+import { printedSheets } from './printedSheets'
 import { readReportTemplate } from './statementsData'
 
 /** Whose report it is: the look of a company, and what it says of itself. */

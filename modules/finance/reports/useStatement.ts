@@ -6,7 +6,8 @@ import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { isDay } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
-import { isComparison, resolveDatePreset, type DatePreset, type DateRange } from './periods'
+import { isComparison, resolveDatePreset, type DatePreset } from './periods'
+import type { DateRange } from '~/packages/core/reports/sheet'
 
 /** What a statement is about. It stands in the address, so that a link and the way back open the same. */
 export function useStatement(usual: DatePreset = 'this-fy') {

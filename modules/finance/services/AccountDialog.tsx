@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from './AccountPicker'
-import { accountTypeKeys, accountTypes, isAccountType, type Account } from './accounts'
+import { accountTypeKeys, accountTypes, isAccountType, type Account } from '~/packages/core/reports/accounts'
 import { ownCode } from './taxRegions'
 import { useTaxJurisdiction } from './useTaxJurisdiction'
 import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'

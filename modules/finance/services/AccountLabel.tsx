@@ -1,4 +1,4 @@
-import type { Account } from './accounts'
+import type { Account } from '~/packages/core/reports/accounts'
 
 /** An account in a ledger: its number stands back behind its name. */
 export function AccountLabel({ account: { code, name } }: { account: Pick<Account, 'code' | 'name'> }) {

@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { Combobox } from '~/shared/ui/Combobox'
 import type { FieldSize } from '~/shared/ui/fieldBox'
 import type { FieldWords } from '~/shared/ui/FormField'
-import { accountName, type AccountType } from './accounts'
+import { accountName, type AccountType } from '~/packages/core/reports/accounts'
 import { useAccounts } from './useAccounts'
 
 type Props = FieldWords & {

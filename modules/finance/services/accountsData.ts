@@ -1,6 +1,6 @@
 import { changeRow } from '~/shared/records/changeRow'
-import type { AccountType } from './accounts'
-import { normalSide } from './accounts'
+import type { AccountType } from '~/packages/core/reports/accounts'
+import { normalSide } from '~/packages/core/reports/accounts'
 import { backendClient } from '~/packages/db/backendClient'
 
 export type AccountForm = {

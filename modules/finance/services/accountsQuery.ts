@@ -1,6 +1,6 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
-import type { Account } from './accounts'
+import type { Account } from '~/packages/core/reports/accounts'
 
 export const accountsQuery = (workspaceId: string) =>
   backendQuery<Account[]>(

@@ -5,7 +5,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { dateOf, dayOf } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
-import { sumOf } from './sumOf'
+import { sumOf } from '~/packages/core/sumOf'
 
 export type CashPosition = {
   /** What all bank accounts hold, each currency by itself. */

@@ -1,6 +1,7 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { quarterResults, quartersUpTo } from '~/packages/core/reports/quarters'
 import { dateOf, dayOf } from '~/shared/ui/days'
-import { sumOf } from '~/modules/finance/services/sumOf'
+import { sumOf } from '~/packages/core/sumOf'
 
 export type DatedAmount = { date: string; accountType: 'revenue' | 'expense'; amount: number }
 
@@ -54,21 +55,6 @@ export async function fetchMonthlyTrend(
   return buildMonthlySeries(amounts, today)
 }
 
-/** The last four quarters, ending with the one in which a day lies. */
-export function quartersUpTo(today: string) {
-  const date = dateOf(today)
-  const first = date.getMonth() - (date.getMonth() % 3)
-  return [3, 2, 1, 0].map((back) => {
-    const start = new Date(date.getFullYear(), first - back * 3, 1)
-    const end = new Date(start.getFullYear(), start.getMonth() + 3, 0)
-    return {
-      quarter: `Q${start.getMonth() / 3 + 1} ${start.getFullYear()}`,
-      start: dayOf(start),
-      end: dayOf(end),
-    }
-  })
-}
-
 export async function fetchQuarterlySummary(
   workspaceId: string,
   entityId: string | null,
@@ -78,15 +64,5 @@ export async function fetchQuarterlySummary(
   const quarters = quartersUpTo(today)
   const span = spanOf(workspaceId, quarters[0]?.start ?? today, quarters.at(-1)?.end ?? today, entityId)
   const { data } = await backendClient.rpc('get_finance_quarterly_summary', span).abortSignal(signal).throwOnError()
-  return quarters.map(({ quarter, start }) => {
-    const found = data.find(({ quarter_start }) => quarter_start === start)
-    const [revenue, expenses] = [found?.revenue ?? 0, found?.expenses ?? 0]
-    return {
-      quarter,
-      revenue: Math.max(revenue, 0),
-      expenses: Math.max(expenses, 0),
-      netIncome: found?.net_income ?? revenue - expenses,
-    }
-  })
+  return quarterResults(quarters, data)
 }
-export type QuarterSummary = Awaited<ReturnType<typeof fetchQuarterlySummary>>[number]

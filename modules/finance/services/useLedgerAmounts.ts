@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { writeCoins } from '~/shared/ui/money'
+import { writeCoins } from '~/packages/core/coins'
 import { useBooksCurrency } from './useBooksCurrency'
 
 /** The currency of the chosen company's books, and how amounts in it are written below a head that names it. */

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { groupRows } from '~/modules/finance/services/groupRows'
+import { groupRows } from '~/packages/core/groupRows'
 import { Amount } from '~/modules/finance/services/cells'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

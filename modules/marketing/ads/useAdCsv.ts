@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { writeQuoted } from '~/shared/records/csv'
+import { writeQuoted } from '~/packages/core/files/csvText'
 import { showToast } from '~/shared/ui/showToast'
 import type { ListedAd } from './adsData'
 

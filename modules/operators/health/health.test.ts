@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { readKeptRates } from '~/modules/operators/services/exchangeRates'
 import type { Json } from '~/packages/db/database.types'
-import { writeCsv } from '~/shared/records/csv'
+import { writeCsv } from '~/packages/core/files/csvText'
 import { auditActionStyle, auditTable, platformReport, readMetrics } from './health'
 
 it('reads metrics that come as numbers or texts, and no storage where none was counted', () => {

@@ -2,7 +2,8 @@ import { Minus, Plus, Trash2, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SoldItem } from '~/modules/retail/services/venuesData'
 import { classes } from '~/shared/ui/classes'
-import { writeCoins, writeExactly } from '~/shared/ui/money'
+import { writeCoins } from '~/packages/core/coins'
+import { writeExactly } from '~/shared/ui/money'
 import { putBack, setQuantity, type Sale, type SaleLine } from '~/modules/retail/services/sale/sale'
 
 type Props = {

@@ -1,6 +1,6 @@
 import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import { plainCoins } from '~/packages/core/coins'
-import { writeCsv, writeQuoted } from '~/shared/records/csv'
+import { writeCsv, writeQuoted } from '~/packages/core/files/csvText'
 
 export type ReportOrder = {
   order_number: number

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { writeCsv } from '~/shared/records/csv'
+import { writeCsv } from '~/packages/core/files/csvText'
 import { periodRange, type Period } from './periods'
 import { eposReportRows, insightsText, type ReportOrder } from './reportFiles'
 

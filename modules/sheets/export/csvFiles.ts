@@ -1,7 +1,7 @@
 import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { ProjectFile } from '~/shared/nav/feature'
-import { writeCsv } from '~/shared/records/csv'
+import { writeCsv } from '~/packages/core/files/csvText'
 import { sheetRows } from './sheetRows'
 
 /** One file for each sheet, named after it where there are several. */

@@ -1,5 +1,5 @@
 import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
-import { fromCsvField } from '~/shared/records/csv'
+import { fromCsvField } from '~/packages/core/files/csvText'
 import { readLines } from '~/shared/records/parseDelimitedText'
 import type { Cells, SingleSheet } from './pendingImport'
 import { type DecimalSign, typedImportValue } from './typedImportValue'

@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { Amount } from '~/modules/finance/services/cells'
 import type { OrderKind } from '~/shared/stock/erpStates'
 import { itemAddress } from '~/modules/stock/services/erp/items'
-import { writeCoins } from '~/shared/ui/money'
+import { writeCoins } from '~/packages/core/coins'
 import { LineTable } from '~/modules/finance/services/lines/LineTable'
 
 type Line = {

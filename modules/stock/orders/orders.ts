@@ -1,7 +1,7 @@
 import type { OrderKind } from '~/shared/stock/erpStates'
 import { linksOf } from '~/modules/finance/services/lines/documentLine'
 import { newTradeLine, wholeLines, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
-import { sumOf } from '~/modules/finance/services/sumOf'
+import { sumOf } from '~/packages/core/sumOf'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 

@@ -56,7 +56,6 @@ const stays = {
     'zorvex:password_prompt:',
     'zorvex:visit:',
     'zorvex:workspace_draft:',
-    'zorvex:report-schedules:',
   ],
   tab: ['zorvex_', 'zorvex:window_app', 'zorvex:started', 'omnar_app_token_', 'sso_', 'oauth_redirect', 'signup_brand'],
   /** Changes and recordings on their way to the server, each sent and shown for its owner only. */

@@ -139,22 +139,28 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     })
 
   /** Goes on over as many pages as it needs, each with the head. Answers where it ends. */
-  async function table(columns: PdfColumn[], rows: string[][], top: number, size = 9): Promise<number> {
+  async function table(
+    columns: PdfColumn[],
+    rows: string[][],
+    top: number,
+    { size = 9, isStrong = () => false }: { size?: number; isStrong?: (row: number) => boolean } = {},
+  ): Promise<number> {
     const shares = columns.reduce((sum, { share = 1 }) => sum + share, 0)
     const widths = columns.map(({ share = 1 }) => ((width - 2 * margin) * share) / shares)
     const pad = 1.5
     let y = top
-    async function row(cells: string[], bold: boolean): Promise<void> {
+    async function row(cells: string[], bold: boolean, isHead = false): Promise<void> {
       const wrapped = await Promise.all(cells.map((cell, at) => wrap(cell, (widths[at] ?? 0) - 2 * pad, size, bold)))
       const longest = Math.max(1, ...wrapped.map((lines) => lines.length))
       // A row that no page can hold whole goes on on the next one.
       for (let first = 0; first < longest;) {
         let count = Math.floor((bottom - y - 2 * pad) / lineHeight(size))
-        if (count < Math.min(longest, 40) - first && !bold) {
+        if (count < Math.min(longest, 40) - first && !isHead) {
           page = addPage()
           y = beginPage ? await beginPage(writer) : margin
           await row(
             columns.map((column) => column.title),
+            true,
             true,
           )
           count = Math.floor((bottom - y - 2 * pad) / lineHeight(size))
@@ -172,13 +178,14 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
         y += shown * lineHeight(size) + 2 * pad
         first += shown
       }
-      line(margin, y, width - margin, y, bold ? { color: '#505050' } : undefined)
+      line(margin, y, width - margin, y, isHead ? { color: '#505050' } : undefined)
     }
     await row(
       columns.map((column) => column.title),
       true,
+      true,
     )
-    for (const cells of rows) await row(cells, false)
+    for (const [index, cells] of rows.entries()) await row(cells, isStrong(index))
     return y
   }
 

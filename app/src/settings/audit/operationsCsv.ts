@@ -1,6 +1,6 @@
 import type { AuditEvent } from '~/shared/activity/auditEvents'
 import { auditSummary } from '~/shared/activity/auditSummary'
-import { writeQuoted } from '~/shared/records/csv'
+import { writeQuoted } from '~/packages/core/files/csvText'
 import { dayOf } from '~/shared/ui/days'
 
 /** "2026-03-03 14:05:09", by the clock of whoever asks. */

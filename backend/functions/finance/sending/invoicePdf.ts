@@ -1,29 +1,17 @@
 import { lineWords } from '~/packages/core/documents/lineWords'
-import { countryName } from '~/packages/core/countries'
 import { paperWord } from '~/packages/core/documents/paperWords'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import type { Translate } from '~/packages/core/translations'
 import { companyFacts, footTexts } from '~/packages/core/documents/companyFacts'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
-import { pictureAside } from '~/backend/server/pictures/pictureAside'
 import { readPublicFile } from '~/backend/server/readPublicFile'
-import type { StoredObject } from '~/backend/server/storage/storedObject'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
-import { hasTooManyDots } from '~/packages/core/pdf/embedPicture'
-import { unescaped } from '~/packages/core/unescaped'
-import { companyDetailsOf, mapCompanyEntityToDetails } from '~/packages/core/workspace/companyDetails'
-import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject, jsonText } from '~/packages/db/jsonObject'
+import { type PaperHead, paperHead, regionName, written } from './paperHead'
 import { readPaper, type ShownInvoice } from './readInvoice'
-
-const written = (...values: (Json | undefined)[]) =>
-  values.filter((value): value is string => typeof value === 'string' && value !== '')
-
-const regionName = (country: Json, language: string) =>
-  typeof country === 'string' ? countryName(country, language) : country
 
 /** What the company says at the end of its papers, but for what stands further up. */
 function belowPaper(values: JsonObject, t: Translate, ...said: string[]): string[] {
@@ -36,23 +24,6 @@ function belowPaper(values: JsonObject, t: Translate, ...said: string[]): string
   return [textsOf(companyFacts).join(' · '), ...textsOf(footTexts)]
 }
 
-const publicFile = `
-  select o.* from storage.objects o join storage.buckets b on b.id = o.bucket_id and b.public where o.bucket_id = $1 and o.name = $2`
-
-/** A logo that everybody may see here, as an address that holds it. Others are not fetched: the address comes from a form. */
-async function ownLogo(sql: Sql, { files }: Backend, address: string | null): Promise<string | undefined> {
-  if (!address || address.startsWith('data:')) return address ?? undefined
-  const [, bucket = 'logos', name = address] = /\/object\/public\/([^/]+)\/([^?]+)/.exec(address) ?? []
-  const [object] = await sql.query<StoredObject>(publicFile, [bucket, unescaped(name).replaceAll('\0', '')])
-  if (!object || !/png|jpe?g/.test(object.metadata.mimetype)) return undefined
-  const bytes = new Uint8Array(
-    await new Response(files.read(object.version, 0, object.metadata.size - 1)).arrayBuffer(),
-  )
-  const smaller = hasTooManyDots(bytes) ? await pictureAside({ file: bytes, format: 'Png', longestSide: 1200 }) : null
-  if (smaller && 'problem' in smaller) return undefined
-  return `data:${object.metadata.mimetype};base64,${Buffer.from(smaller?.bytes ?? bytes).toString('base64')}`
-}
-
 /** A paper as the server draws it, where no page has: in a plain form. */
 export async function plainPaper(
   sql: Sql,
@@ -62,34 +33,23 @@ export async function plainPaper(
   letter: Letter,
 ): Promise<Blob> {
   const shown = await readPaper(sql, kind, id)
-  const logo = await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
-  return invoicePdf(shown, letter, logo)
+  return invoicePdf(shown, letter, await paperHead(sql, backend, shown, letter.language))
 }
 
 /** The invoice, or what is credited of one, as a file that its customer can keep. */
 async function invoicePdf(
   invoice: ShownInvoice,
   { t, language, tag, money, day }: Letter,
-  logo_url: string | undefined,
+  { company, branding }: PaperHead,
 ): Promise<Blob> {
   const say = (word: string) => paperWord(word, t)
-  const { paper, seller, workspace, corrected_at } = invoice
+  const { paper, seller, corrected_at } = invoice
   const isCredit = paper.type === 'credit_note'
   const kind = say(isCredit ? 'Credit note' : 'Invoice')
-  const details = companyDetailsOf(seller && !seller.is_primary ? mapCompanyEntityToDetails(seller) : invoice.details)
-  const company = {
-    ...details,
-    legal_name: details.legal_name || seller?.legal_name || seller?.entity_name,
-    address_line_1: written(details.address_line1, details.address_line2).join(', '),
-    city: written(details.postal_code, details.city).join(' '),
-    postal_code: '',
-    country: regionName(details.country, language),
-  }
   const currency = paper.currency ?? 'USD'
   const write = (amount: number | null) => money(amount ?? 0, currency)
 
   const pdf = await createPdf({ title: `${kind} ${paper.number ?? ''}`, readFile: readPublicFile })
-  const branding = { logo_url, primary_color: workspace.color, company_name: company.legal_name || workspace.name }
   const title = { title: kind, subtitle: paper.number ?? undefined }
   let y = await drawBrandedPdfHeader(pdf, { branding, company, ...title })
   const { margin, width } = pdf

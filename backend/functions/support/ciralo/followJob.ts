@@ -45,9 +45,13 @@ export async function followJob(
   const [solved] = await sql.query<Solved>(resolve, [ticketId])
   if (!solved?.address) return
   const { t } = await letterTo(sql, workspaceId, solved.address)
+  const [own] = await sql.query<{ notice: string | null }>(
+    'select notice from support_ciralo_settings where workspace_id = $1',
+    [workspaceId],
+  )
   const words = {
     subject: `Re: [${solved.ticket_number}] ${solved.subject}`,
-    text: t(fixNotice.key, fixNotice.english),
+    text: own?.notice ?? t(fixNotice.key, fixNotice.english),
     to: solved.address,
   }
   const letter = { ...words, id: crypto.randomUUID(), ticketId, workspaceId, userId: null }

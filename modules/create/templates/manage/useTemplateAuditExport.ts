@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { writeQuoted } from '~/shared/records/csv'
+import { writeQuoted } from '~/packages/core/files/csvText'
 import { showToast } from '~/shared/ui/showToast'
 
 const titles = ['Timestamp', 'Action', 'Entity ID', 'Actor ID', 'Details']

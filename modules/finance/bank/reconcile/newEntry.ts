@@ -1,4 +1,4 @@
-import type { Account } from '~/modules/finance/services/accounts'
+import type { Account } from '~/packages/core/reports/accounts'
 import { coinDigits } from '~/packages/core/coins'
 import type { NewEntryLine, OpenLine, StoredRule } from './reconcileData'
 

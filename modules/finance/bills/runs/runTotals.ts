@@ -1,4 +1,4 @@
-import { groupRows } from '~/modules/finance/services/groupRows'
+import { groupRows } from '~/packages/core/groupRows'
 import { toCoins } from '~/packages/core/coins'
 
 type Owed = { amount_due: number; currency: string }

@@ -14,7 +14,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { writeDay } from '~/shared/ui/days'
 import { buildReportPlaceholders, renderReportDocument } from '~/modules/finance/reports/reportDocument'
 import { reports } from '~/modules/finance/reports/reports'
-import type { ReportDocumentContent } from '~/modules/finance/reports/sheet'
+import type { ReportDocumentContent } from '~/modules/finance/reports/printedSheets'
 import { useReportIssuer } from '~/modules/finance/reports/usePrintReport'
 import { saveReportTemplate, type ReportTemplate } from './templatesData'
 

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest'
-import { writeCsv } from '~/shared/records/csv'
+import { writeCsv } from '~/packages/core/files/csvText'
 import { parseInBackground } from '~/shared/records/parseDelimitedText'
 import type { LedgerLine } from '~/modules/legal/equity/equityData'
 import { readHolders, readTransactions } from './readLists'

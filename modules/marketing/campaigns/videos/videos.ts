@@ -1,4 +1,4 @@
-import { asText } from '~/shared/records/csv'
+import { asText } from '~/packages/core/files/csvText'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 

@@ -5,7 +5,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { writeCsv } from '~/shared/records/csv'
+import { writeCsv } from '~/packages/core/files/csvText'
 import { useToday } from '~/shared/ui/useToday'
 import { forecastMonths } from './forecast'
 

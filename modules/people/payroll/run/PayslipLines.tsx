@@ -1,5 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { writeCoins, writeExactly } from '~/shared/ui/money'
+import { writeCoins } from '~/packages/core/coins'
+import { writeExactly } from '~/shared/ui/money'
 import { nameOfLine } from '~/packages/core/payroll/lineNames'
 import { type YearSums, yearSums } from '~/packages/core/payroll/yearSums'
 import { readLines, type ShownLine } from '~/modules/people/payroll/payrollData'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { overtimeOf, overtimeOfWeek } from '~/packages/core/time/overtime'
-import { writeCsv } from '~/shared/records/csv'
+import { writeCsv } from '~/packages/core/files/csvText'
 import { billableCsv, contractCsv, memberCsv, memberFileName, reportCsv, teamCsv } from './exports'
 import { periodOf, weeksIn } from './period'
 import { billableRows, teamRows, type Sum } from './sums'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { writeCoins } from '~/shared/ui/money'
+import { writeCoins } from '~/packages/core/coins'
 import type { CartLine } from './orderingData'
 
 type Props = { lines: CartLine[]; currency: string; children: ReactNode }

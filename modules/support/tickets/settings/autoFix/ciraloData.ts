@@ -11,7 +11,7 @@ export const ciraloSettingsQuery = (workspaceId: string) =>
     queryFn: async ({ signal }) => {
       const settings = backendClient
         .from('support_ciralo_settings')
-        .select('enabled, service_address, ciralo_project_id, ciralo_project_tag')
+        .select('enabled, service_address, ciralo_project_id, ciralo_project_tag, notice')
       const keys = backendClient.from('workspace_integrations').select('is_active').eq('integration_type', 'ciralo')
       const [{ data }, { data: key }] = await Promise.all([
         settings.eq('workspace_id', workspaceId).abortSignal(signal).maybeSingle().throwOnError(),
@@ -22,6 +22,8 @@ export const ciraloSettingsQuery = (workspaceId: string) =>
         service_address: data?.service_address ?? '',
         ciralo_project_id: data?.ciralo_project_id ?? '',
         ciralo_project_tag: data?.ciralo_project_tag ?? '',
+        /** What customers read once an error is fixed, where the company says it itself. */
+        notice: data?.notice ?? null,
         hasKeys: key?.is_active === true,
         isLost: key?.is_active === false,
       }
@@ -40,6 +42,11 @@ type Saved = {
 }
 export const saveCiraloSettings = (workspace_id: string, settings: Saved) =>
   callFunction('save-ciralo-settings', { workspace_id, ...settings })
+
+/** Null for the usual text. */
+export async function saveFixNotice(workspaceId: string, notice: string | null): Promise<void> {
+  await backendClient.rpc('set_fix_notice', { p_workspace_id: workspaceId, p_notice: notice ?? '' }).throwOnError()
+}
 
 /** Where the service tells how far a fix is. */
 export const ciraloCallAddress = (workspaceId: string) =>

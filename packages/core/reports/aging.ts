@@ -1,7 +1,6 @@
 import { text, type Text } from '~/packages/core/text'
-import { groupRows } from '~/modules/finance/services/groupRows'
-import { daysBetween } from '~/shared/ui/days'
-import { sumOf } from '~/modules/finance/services/sumOf'
+import { groupRows } from '~/packages/core/groupRows'
+import { sumOf } from '~/packages/core/sumOf'
 
 export type AgingBucket = 'current' | '1-30' | '31-60' | '61-90' | '90+'
 
@@ -23,13 +22,9 @@ export function bucketOf(daysOverdue: number): AgingBucket {
 
 /** How late a paper is on a day. */
 export function agingOf(dueDate: string, day: string) {
-  const daysOverdue = daysBetween(dueDate, day)
+  const daysOverdue = (Date.parse(day) - Date.parse(dueDate)) / 86_400_000
   return { daysOverdue, bucket: bucketOf(daysOverdue) }
 }
-
-/** What was open of a paper at the end of a day, from what is open now and what was settled since. */
-export const openOn = (day: string, openNow: number, settled: { day: string; amount: number }[]): number =>
-  sumOf([openNow, ...settled.filter((part) => part.day > day).map(({ amount }) => amount)])
 
 type AgingItem = { partyId: string; partyName: string; bucket: AgingBucket; outstanding: number }
 

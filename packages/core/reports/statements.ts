@@ -1,5 +1,5 @@
-import { groupRows } from '~/modules/finance/services/groupRows'
-import { sumOf } from '~/modules/finance/services/sumOf'
+import { groupRows } from '~/packages/core/groupRows'
+import { sumOf } from '~/packages/core/sumOf'
 
 /** What moved on an account within some days. */
 export type Movement = {
