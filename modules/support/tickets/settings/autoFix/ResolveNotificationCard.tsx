@@ -38,8 +38,9 @@ function NoticeForm({ saved }: { saved: string | null }) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const usual = t(fixNotice.key, fixNotice.english)
-  const [typed, setTyped] = useState(saved ?? usual)
-  const notice = typed.trim() === '' || typed === usual ? null : typed.trim()
+  /** Null for the usual text, which may arrive later in the language of the page. */
+  const [typed, setTyped] = useState(saved)
+  const notice = typed?.trim() && typed !== usual ? typed.trim() : null
   const save = useMutation({
     mutationFn: () => saveFixNotice(workspaceId, notice),
     onSuccess: async () => {
@@ -58,14 +59,14 @@ function NoticeForm({ saved }: { saved: string | null }) {
         )}
         rows={7}
         maxLength={5000}
-        value={typed}
+        value={typed ?? usual}
         onChange={setTyped}
       />
       <div className="flex flex-wrap gap-2">
         <Button type="submit" variant="primary" disabled={notice === saved} loading={save.isPending}>
           {t('common:saveChanges', 'Save changes')}
         </Button>
-        {typed !== usual && <Button onClick={() => setTyped(usual)}>{t('autoFix.usual', 'The usual text')}</Button>}
+        {notice !== null && <Button onClick={() => setTyped(null)}>{t('autoFix.usual', 'The usual text')}</Button>}
       </div>
     </form>
   )
