@@ -20,7 +20,7 @@ import {
 } from './sites/drawSite'
 import { openOrder, settleOrder } from './sites/orders'
 import { takeForm } from './sites/siteForms'
-import { type Buyer, cartPage, itemsOf, orderPage, section, totalOf } from './sites/shopPages'
+import { type Buyer, cartPage, countName, itemsOf, orderPage, section, totalOf } from './sites/shopPages'
 
 const ordersOfVisitor = limiter(20, 3_600_000)
 /** Each look at an order that waits asks the payment provider. */
@@ -74,10 +74,15 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
     address: read('address', 500),
     note: read('note', 1000),
   }
-  const lines = readCart(form.get('goods'))
+  const shownLines = readCart(form.get('goods'))
+  const lines = shownLines.reduce((all, { slug, quantity }) => {
+    return setQuantity(all, slug, Number(form.get(countName(slug)) || quantity))
+  }, shownLines)
   const again = (problem: string) => showCart(call, { ...visit, cart: lines }, { buyer: customer, problem })
   const orderId = read('order', 36)
   if (!isId(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
+  if (form.has('change')) return again('')
+  if (writeCart(lines) !== writeCart(shownLines)) return again(say('newTotal'))
   if (!customer.name || !isEmail(customer.email) || !customer.address) return again(say('incomplete'))
   if (!ordersOfVisitor.take(call.from)) return again(say('failed'))
   // Nobody pays another price than they have read.

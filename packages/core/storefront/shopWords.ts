@@ -44,6 +44,7 @@ const words = {
   offline: text('shopWords:offline', 'This website is offline'),
   offlineText: text('shopWords:offlineText', 'Please come back later.'),
   incomplete: text('shopWords:incomplete', 'Please enter your name, email address and delivery address.'),
+  newTotal: text('shopWords:newTotal', 'Please look at the new total before you pay.'),
   newPrice: text('shopWords:newPrice', 'A price has changed meanwhile. Please look at the new total before you pay.'),
   failed: text('shopWords:failed', 'The payment could not be started. Please try again in a few minutes.'),
   noForm: text('shopWords:noForm', 'This form is closed at the moment.'),

@@ -22,6 +22,9 @@ export type Buyer = Partial<Record<'name' | 'email' | 'address' | 'note', string
 
 const field = 'width:100%;display:block'
 
+/** In the form of the order, so that nothing typed is lost, and what is paid is what was typed. */
+export const countName = (slug: string) => `count.${slug}`
+
 function line({ say, site: { language } }: SiteVisit, { product, slug, quantity }: CartItem): Html {
   const { name, price_cents, currency, primary_image_url: picture } = product
   const most = left(product)
@@ -32,12 +35,12 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
       html`<img src="${picture}" alt="" width="64" height="64" style="object-fit:cover;border-radius:6px;flex:none" />`
     }
     <span style="flex:1 1 160px"><strong>${name}</strong><br />${writeCents(price_cents, currency, language)}</span>
-    <form action="${withinSite('checkout/cart')}" method="get" style="display:flex;align-items:center;gap:8px;margin:0">
-      <input type="hidden" name="set" value="${slug}" />
+    <span style="display:flex;align-items:center;gap:8px">
       <input
         class="site-field"
+        form="order"
         type="number"
-        name="quantity"
+        name="${countName(slug)}"
         min="0"
         max="99"
         value="${quantity}"
@@ -46,11 +49,15 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
       />
       <button
         type="submit"
+        form="order"
+        formnovalidate
+        name="change"
+        value="1"
         style="font:inherit;padding:10px 4px;border:0;background:none;color:inherit;text-decoration:underline;cursor:pointer"
       >
         ${say('change')}
       </button>
-    </form>
+    </span>
     <a
       href="${withinSite(`checkout/cart?set=${slug}&quantity=0`)}"
       aria-label="${say('remove')}: ${name}"
@@ -64,7 +71,8 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
   </div>`
 }
 
-function orderForm(visit: SiteVisit, { items, buyer = {}, orderId, problem }: CartPage): Html {
+/** Belongs to the quantities, too. Enter takes its first button. */
+function orderForm(visit: SiteVisit, { items, buyer = {}, orderId, problem }: CartPage, canPay: boolean): Html {
   const { say, cart } = visit
   const input = (name: 'name' | 'email', type: string, complete: string) =>
     html`<label
@@ -78,12 +86,17 @@ function orderForm(visit: SiteVisit, { items, buyer = {}, orderId, problem }: Ca
         maxlength="200"
         autocomplete="${complete}"
     /></label>`
-  return html`<form action="${withinSite('checkout/order')}" method="post" style="margin-top:40px">
+  const form = (content: Html | string) =>
+    html`<form id="order" action="${withinSite('checkout/order')}" method="post" style="margin-top:40px">
+      <input type="hidden" name="order" value="${orderId}" />
+      <input type="hidden" name="goods" value="${writeCart(cart)}" />
+      <input type="hidden" name="total" value="${totalOf(items)}" />
+      ${content}
+    </form>`
+  if (!canPay) return form('')
+  return form(html`
     <h2 style="font-size:26px">${say('order')}</h2>
     ${problem && html`<p role="alert" style="color:#b3261e">${problem}</p>`}
-    <input type="hidden" name="order" value="${orderId}" />
-    <input type="hidden" name="goods" value="${writeCart(cart)}" />
-    <input type="hidden" name="total" value="${totalOf(items)}" />
     ${input('name', 'text', 'name')}${input('email', 'email', 'email')}
     <label
       >${say('address')}<textarea
@@ -102,7 +115,7 @@ ${buyer.address ?? ''}</textarea>
 ${buyer.note ?? ''}</textarea>
     </label>
     <button class="site-button" type="submit">${say('pay')}</button>
-  </form>`
+  `)
 }
 
 type CartPage = { items: CartItem[]; takesPayments: boolean; orderId: string; buyer?: Buyer; problem?: string }
@@ -121,12 +134,13 @@ export function cartPage(visit: SiteVisit, cart: CartPage): Html {
   const isShort = items.some(({ product, quantity }) => quantity > left(product))
   return section(
     html`<h1 style="font-size:40px">${say('cart')}</h1>
+      <button type="submit" form="order" formnovalidate hidden></button>
       ${items.map((item) => line(visit, item))}
       <p style="display:flex;justify-content:space-between;font-weight:600;font-size:20px;margin:20px 0">
         <span>${say('total')}</span><span>${writeCents(totalOf(items), first.product.currency, site.language)}</span>
       </p>
-      ${goOn}
-      ${takesPayments ? !isShort && orderForm(visit, cart) : html`<p style="margin-top:32px">${say('noPayments')}</p>`}`,
+      ${goOn} ${!takesPayments && html`<p style="margin-top:32px">${say('noPayments')}</p>`}
+      ${orderForm(visit, cart, takesPayments && !isShort)}`,
   )
 }
 
