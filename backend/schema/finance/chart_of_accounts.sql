@@ -49,6 +49,7 @@ returns table (code text, name text, account_type text, parent text, role text, 
 1400|Stock/Varelager|asset||inventory
 1500|Trade debtors/Kundefordringer|asset||receivable
 1560|Owed by own companies/Fordringer på egne selskaper|asset||intercompany
+1570|Loans to staff/Lån til ansatte|asset||staff_loans
 1700|Prepaid costs/Forskuddsbetalte kostnader|asset||prepayments
 1900|Cash/Kontanter|asset||cash
 1910|Card and till money on its way/Kort- og kassepenger underveis|asset||till_money
@@ -94,6 +95,7 @@ returns table (code text, name text, account_type text, parent text, role text, 
 1060|Card and till money on its way|asset||till_money
 1100|Accounts receivable|asset||receivable
 1150|Owed by own companies|asset||intercompany
+1170|Loans to staff|asset||staff_loans
 1200|Stock|asset||inventory
 1300|Prepaid expenses|asset||prepayments
 1500|Equipment|asset||equipment

@@ -51,7 +51,9 @@ it('lives on what it sells, and its books say the same as its pay runs, tills an
   const ceramics = sampleId('Halden Ceramics AS')
   const span = { p_start_date: dayIn(-12), p_entity_id: ceramics }
   const salaries = (await moved(dayIn(0, 0), span)).find(({ code }) => code === '5000')!
-  const paid = runs.filter((run) => run.entity_id === ceramics && run.payment_date! >= dayIn(-12))
+  const paid = runs.filter(
+    ({ entity_id, payment_date: day }) => entity_id === ceramics && day! >= dayIn(-12) && day! <= dayIn(0, 0),
+  )
   expect(salaries.debit - salaries.credit).toBeCloseTo(
     paid.reduce((all, { total_gross }) => all + (total_gross ?? 0), 0),
     2,

@@ -364,3 +364,33 @@ it('takes the timer and a planned shift for one clock', async () => {
   await clock('start').throwOnError()
   expect([await running(), await plannedFor(b)]).toEqual([1, [`${today} started`]])
 })
+
+it('takes what pays back a loan off what its employee owes', async () => {
+  const other = { ...newRow(), entity_name: 'Glaze AS', currency: 'EUR', address: { country: 'NO' } }
+  await backend.from('equity_entities').insert(other).throwOnError()
+  const terms = { country: 'NO', start_date: '2020-01-01', salary_frequency: 'monthly', salary_currency: 'EUR' }
+  const borrower = { ...newRow(), legal_name: 'D', entity_id: other.id, salary_amount: 3000, ...terms }
+  await backend.from('employees').insert(borrower).throwOnError()
+  const taken = { employee_id: borrower.id, effective_date: '2026-01-01' }
+  await owner.client
+    .from('employee_deductions')
+    .insert([
+      { ...newRow(), ...taken, deduction_type: 'loan', amount: 500, total_amount: 5000 },
+      { ...newRow(), ...taken, deduction_type: 'union', amount: 40, total_amount: null },
+    ])
+    .throwOnError()
+  const days = { pay_period_start: '2026-08-01', pay_period_end: '2026-08-31', payment_date: '2026-08-31' }
+  const run = { ...newRow(), ...days, entity_id: other.id, pay_frequency: 'monthly' }
+  await owner.client.from('pay_runs').insert(run).throwOnError()
+  await calculate(run.id)
+  await pay(run.id)
+  await runJobs('post-pay-run')
+  const { data } = await owner.client
+    .from('journal_entries')
+    .select('lines:journal_entry_lines(credit_amount, account:chart_of_accounts(role))')
+    .eq('source_id', run.id)
+    .single()
+    .throwOnError()
+  const credits = Object.fromEntries(data.lines.map(({ credit_amount, account }) => [account?.role, credit_amount]))
+  expect(credits).toMatchObject({ staff_loans: 500, wages_payable: 40, payroll_tax: 600, bank: 1860 })
+})
