@@ -6,7 +6,8 @@ const client = await member('elin')
 
 /** The first day of a month, counted from this one, or with `date` 0 the last day of the one before. */
 const dayIn = (offset: number, date = 1) => {
-  const now = new Date()
+  // The sample begins on the day that it is where the company is.
+  const now = new Date(new Date().toLocaleDateString('sv', { timeZone: 'Europe/Oslo' }))
   return new Date(Date.UTC(now.getFullYear(), now.getMonth() + offset, date)).toISOString().slice(0, 10)
 }
 
@@ -51,9 +52,7 @@ it('lives on what it sells, and its books say the same as its pay runs, tills an
   const ceramics = sampleId('Halden Ceramics AS')
   const span = { p_start_date: dayIn(-12), p_entity_id: ceramics }
   const salaries = (await moved(dayIn(0, 0), span)).find(({ code }) => code === '5000')!
-  const paid = runs.filter(
-    ({ entity_id, payment_date: day }) => entity_id === ceramics && day! >= dayIn(-12) && day! <= dayIn(0, 0),
-  )
+  const paid = runs.filter((run) => run.entity_id === ceramics && run.payment_date! >= dayIn(-12))
   expect(salaries.debit - salaries.credit).toBeCloseTo(
     paid.reduce((all, { total_gross }) => all + (total_gross ?? 0), 0),
     2,
