@@ -389,7 +389,7 @@ begin
     and not is_reversed and reversal_of is null;
   if entry.id is not null then return entry.id; end if;
   select sum(gross_pay) as gross, sum(tax) as tax, sum(deducted) as deducted, sum(net_pay) as net, sum(super_amount) as super, sum(matches) as matches,
-    sum(employer_cost - gross_pay - super_amount - matches) as contributions, sum(loans) as loans into sums
+    sum(loans) as loans, sum(employer_cost - gross_pay - super_amount - matches) as contributions into sums
   from (select p.*, (select coalesce(sum((l ->> 'amount')::numeric), 0) from jsonb_array_elements(p.deductions) l
       join employee_deductions d on d.id::text = l ->> 'id' and d.deduction_type = 'loan') as loans, (select coalesce(sum((l ->> 'amount')::numeric), 0) from jsonb_array_elements(p.costs) l where l ->> 'key' = 'match') as matches
     from payslips p where p.pay_run_id = run.id) slip;
@@ -402,7 +402,8 @@ begin
       sum(debit) as debit, sum(credit) as credit
     from (values (1, 'wages', null, sums.gross + sums.matches, 0), (2, 'employer_tax_expense', 'wages', sums.contributions, 0),
       (3, 'pension_expense', null, sums.super, 0), (4, 'payroll_tax', null, 0, sums.tax), (5, 'employer_tax', 'payroll_tax', 0, sums.contributions),
-      (6, 'wages_payable', null, 0, sums.deducted + sums.matches - sums.loans), (9, 'staff_loans', null, 0, sums.loans), (7, 'pension', null, 0, sums.super), (8, 'bank', null, 0, sums.net))
+      (6, 'wages_payable', null, 0, sums.deducted + sums.matches - sums.loans),
+      (9, 'staff_loans', null, 0, sums.loans), (7, 'pension', null, 0, sums.super), (8, 'bank', null, 0, sums.net))
       line (place, purpose, otherwise, debit, credit)
     where debit + credit > 0 group by 1
   ) line;
