@@ -391,7 +391,8 @@ begin
   select sum(gross_pay) as gross, sum(tax) as tax, sum(deducted) as deducted, sum(net_pay) as net, sum(super_amount) as super, sum(matches) as matches,
     sum(loans) as loans, sum(employer_cost - gross_pay - super_amount - matches) as contributions into sums
   from (select p.*, (select coalesce(sum((l ->> 'amount')::numeric), 0) from jsonb_array_elements(p.deductions) l
-      join employee_deductions d on d.id::text = l ->> 'id' and d.deduction_type = 'loan') as loans, (select coalesce(sum((l ->> 'amount')::numeric), 0) from jsonb_array_elements(p.costs) l where l ->> 'key' = 'match') as matches
+      join employee_deductions d on d.id::text = l ->> 'id' and d.deduction_type = 'loan') as loans,
+    (select coalesce(sum((l ->> 'amount')::numeric), 0) from jsonb_array_elements(p.costs) l where l ->> 'key' = 'match') as matches
     from payslips p where p.pay_run_id = run.id) slip;
   if coalesce(sums.gross, 0) = 0 then return null; end if;
   -- Not every chart keeps the employer's tax apart. What pays back a loan is owed to nobody.
