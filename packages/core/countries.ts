@@ -15,10 +15,25 @@ export function countryOptions(language: string): { value: string; label: string
 export const countryName = (country: string, language = 'en'): string =>
   (/^[A-Z]{2}$/.test(country) && new Intl.DisplayNames([language], { type: 'region' }).of(country)) || country
 
-/** The country that the browser is set to, if any: "NO" for "nb-NO". */
-export function browserCountry(language: string = globalThis.navigator?.language ?? ''): string {
+/** What the compiler does not know of yet, and older browsers lack. */
+type Place = Intl.Locale & { getTimeZones?: () => string[] | undefined; timeZones?: string[] }
+
+function hasClock(country: string, zone: string): boolean {
+  const place: Place = new Intl.Locale(`und-${country}`)
+  return (place.getTimeZones?.() ?? place.timeZones ?? []).includes(zone)
+}
+
+/**
+ * Where somebody probably is: by the clock, as many who live elsewhere read American English, or Russian. The language decides
+ * where both fit ("nb-NO"), or where the clock tells no country.
+ */
+export function browserCountry(
+  language: string = globalThis.navigator?.language ?? '',
+  zone: string = new Intl.DateTimeFormat().resolvedOptions().timeZone,
+): string {
   const region = /^[a-z]{2,3}(?:-[a-z]{4})?-([a-z]{2})\b/i.exec(language)?.[1]?.toUpperCase() ?? ''
-  return codes.includes(region) ? region : ''
+  const spoken = codes.includes(region) ? region : ''
+  return spoken && hasClock(spoken, zone) ? spoken : (codes.find((code) => hasClock(code, zone)) ?? spoken)
 }
 
 const typedNames = new Map<string, string>()
