@@ -41,7 +41,7 @@ it('opens an account with the password of the browser in which its address is co
 it.each([
   ['de-AT,de;q=0.9', 'Bestätigen Sie Ihre Adresse'],
   ['nb-NO', 'Bekreft adressen din'],
-  ['pl', 'Confirm your address'],
+  ['hu', 'Confirm your address'],
 ])('writes to newcomers whose browser speaks "%s"', async (language, subject) => {
   const email = newAddress()
   const headers = { 'accept-language': language }
