@@ -6,7 +6,8 @@ test('a figure leads to the document behind it, and the way back keeps what was 
   const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of figures')
   const company = { id: crypto.randomUUID(), workspace_id, name: 'Brevik Shipping' }
   await client.from('hub_companies').insert(company).throwOnError()
-  const now = new Date()
+  // The day that it is in the browser.
+  const now = new Date(new Date().toLocaleDateString('sv', { timeZone: 'Europe/Oslo' }))
   const lastQuarter = new Date(Date.UTC(now.getFullYear(), Math.floor(now.getMonth() / 3) * 3, -10)).toISOString()
   const invoice = {
     workspace_id,
