@@ -3,12 +3,10 @@ import { translations } from '~/packages/core/translations'
 import { refusalWords } from '~/packages/db/refusalWords'
 import { localText } from '~/packages/db/textStore'
 import { getDeviceLanguage } from './deviceLanguage'
+import { directionOf } from './directionOf'
 import { languageOfTag } from './formats'
 import { availableLanguages, languageKey, loadLanguage } from './loadLanguage'
 import { matchLanguage } from './matchLanguage'
-
-const mirrored = new Set(['ar', 'he'])
-export const directionOf = (language: string): 'rtl' | 'ltr' => (mirrored.has(language) ? 'rtl' : 'ltr')
 
 function describePage(language: string): void {
   document.documentElement.lang = language

@@ -34,8 +34,16 @@ function regionalTag(language: string, country: string | null | undefined): stri
   return [`${language}-${country}`, ...wishedTags()].find((tag) => tags.includes(tag)) ?? language
 }
 
-/** Serbian stands in Latin letters here, which browsers write only when they are told so. */
-const written: Record<string, string | undefined> = { sr: 'sr-Latn' }
+/**
+ * What browsers write only when they are told so: Serbian in Latin letters, Arabic and Bengali with the digits, and Thai with the
+ * years that stand beside them in fields, sheets and phone numbers.
+ */
+export const ownTags: Record<string, string | undefined> = {
+  ar: 'ar-u-nu-latn',
+  bn: 'bn-u-nu-latn',
+  sr: 'sr-Latn',
+  th: 'th-u-ca-gregory',
+}
 
 /** The tag by which the browser's formatters write days and times as wanted: "en-GB-u-fw-mon-hc-h12". */
 export function formattingTag(language: string, formats: Formats): string {
@@ -44,13 +52,11 @@ export function formattingTag(language: string, formats: Formats): string {
     englishCountries[date_format ?? ''] ??
     (country ? englishOf(country) : wishedTags().find((tag) => tag.startsWith('en-'))) ??
     'en'
-  const tag = language === 'en' ? english() : (written[language] ?? regionalTag(language, country))
+  const tag = language === 'en' ? english() : (ownTags[language] ?? regionalTag(language, country))
   const clock = clocks[time_format ?? '']
   const weekday = weekdays[first_day_of_week ?? -1]
-  // Browsers differ in the digits of Arabic, and those of a sheet or a phone number stand beside them.
-  const digits = language === 'ar' && 'nu-latn'
-  const wishes = [weekday && `fw-${weekday}`, clock && `hc-${clock}`, digits].filter(Boolean)
-  return wishes.length > 0 ? `${tag}-u-${wishes.join('-')}` : tag
+  const wishes = [weekday && `fw-${weekday}`, clock && `hc-${clock}`].filter(Boolean)
+  return wishes.length > 0 ? `${tag}${tag.includes('-u-') ? '' : '-u'}-${wishes.join('-')}` : tag
 }
 
 /** The language whose texts belong to a tag. Brazilian Portuguese and their like are languages of their own. */

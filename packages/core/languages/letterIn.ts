@@ -1,5 +1,6 @@
 import { inCoins } from '~/packages/core/coins'
 import { translations, type Translate } from '~/packages/core/translations'
+import { ownTags } from './formats'
 import { letterLanguageFor } from './languageFor'
 
 /** How a mail or a paper speaks to somebody outside: its words, which are named with their namespace, its sums and its days. */
@@ -13,10 +14,8 @@ export type Letter = {
   day: (date: string) => string
 }
 
-/** In English the day comes first, as in most countries; Arabic has the digits that stand beside it in sheets and phone numbers. */
-const tags: Record<string, string | undefined> = { en: 'en-GB', ar: 'ar-u-nu-latn', sr: 'sr-Latn' }
-/** By which the browser's formatters write in a language, whoever sends it from wherever. */
-export const letterTag = (language: string): string => tags[language] ?? language
+/** By which the browser's formatters write in a language, whoever sends it from wherever. In English the day comes first, as in most countries. */
+export const letterTag = (language: string): string => (language === 'en' ? 'en-GB' : (ownTags[language] ?? language))
 
 /** In the browser the texts have to be here, see `textsHere`. */
 export function letterIn(wishes: string | null | undefined): Letter {

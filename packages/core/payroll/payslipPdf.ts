@@ -154,7 +154,8 @@ export async function payslipPdf(
   readFile?: ReadFile,
 ): Promise<Blob> {
   const [first] = slips
-  const pdf = await createPdf({ title: `${first?.employee_name ?? ''}, ${first?.period ?? ''}`, readFile })
+  const title = `${first?.employee_name ?? ''}, ${first?.period ?? ''}`
+  const pdf = await createPdf({ title, language: languageOfTag(words.language), readFile })
   for (const [index, slip] of slips.entries()) {
     if (index > 0) pdf.newPage()
     // oxlint-disable-next-line no-await-in-loop -- one page after the other

@@ -1,8 +1,8 @@
 import { PDFDocument, rgb, type PDFImage } from '@cantoo/pdf-lib'
-import fontkit from '@cantoo/fontkit'
 import { readColor } from '~/packages/core/brand/readColor'
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { embedPicture } from './embedPicture'
-import { splitAtEmoji } from './emoji'
+import { pdfFontkit } from './pdfFontkit'
 import { createPdfFonts, drawRuns, fetchFile, type ReadFile, type Run, runWidth } from './pdfFonts'
 
 const points = 72 / 25.4
@@ -19,6 +19,8 @@ type TextLook = {
 export type PdfColumn = { title: string; /** Its share of the width. */ share?: number; align?: TextLook['align'] }
 type Options = {
   title: string
+  /** Of its reader. Where they read from the right, the whole paper is mirrored, and "start" is there. */
+  language?: string
   isLandscape?: boolean
   readFile?: ReadFile
   /** Draws what stands at the head of each page on which a table goes on. Answers where the rest begins. */
@@ -31,25 +33,58 @@ const colorOf = (text = '#141414') => {
   return rgb(red, green, blue)
 }
 
-/** Between words, and between any two signs of scripts that write without spaces. */
-const pieces = /\s+|[\u3000-\u9fff\uf900-\ufaff\uff00-\uffef]|[^\s\u3000-\u9fff\uf900-\ufaff\uff00-\uffef]+/g
+/** In scripts that write without spaces a line ends after each sign, but before no stop and after no opening bracket. */
+const spaceless = String.raw`[（「『【〈《]*[\u3000-\u9fff\uf900-\ufaff\uff00-\uffef][、。，．！？：；）」』】〉》ーぁぃぅぇぉっゃゅょァィゥェォッャュョ]*`
+/** Between words. Sums and names hold blanks that keep them together. */
+const pieces = new RegExp(
+  String.raw`[^\S\u00a0\u202f]+|${spaceless}|(?:[^\s\u3000-\u9fff\uf900-\ufaff\uff00-\uffef]|[\u00a0\u202f])+`,
+  'g',
+)
+/** Thai has no blanks between words either, but may not be parted within them. */
+const isThai = /\p{Script=Thai}/u
+const segmenters: { [granularity in 'word' | 'grapheme']?: Intl.Segmenter } = {}
+function segmentsOf(text: string, granularity: 'word' | 'grapheme'): string[] {
+  segmenters[granularity] ??= new Intl.Segmenter('th', { granularity })
+  return Array.from(segmenters[granularity].segment(text), ({ segment }) => segment)
+}
+const piecesOf = (text: string): string[] =>
+  (text.match(pieces) ?? []).flatMap((piece) => (isThai.test(piece) ? segmentsOf(piece, 'word') : piece))
 
 /**
- * A PDF file for what has no template: reports, pay slips, lists. All measures are millimetres from the top left corner,
- * sizes of text are points, and a text stands on its `y`.
+ * A PDF file for what has no template: reports, pay slips, lists. All measures are millimetres from the top left corner, in
+ * languages that are read from the right from the top right one; sizes of text are points, and a text stands on its `y`.
  */
-export async function createPdf({ title, isLandscape = false, readFile = fetchFile, beginPage }: Options) {
+export async function createPdf({
+  title,
+  language = 'en',
+  isLandscape = false,
+  readFile = fetchFile,
+  beginPage,
+}: Options) {
   const pdf = await PDFDocument.create()
-  pdf.registerFontkit(fontkit)
+  pdf.registerFontkit(pdfFontkit)
   pdf.setTitle(title)
-  const runsOf = await createPdfFonts(pdf, readFile)
+  pdf.setLanguage(language)
+  const isMirrored = directionOf(language) === 'rtl'
+  const runsOf = await createPdfFonts(pdf, readFile, language)
   const [width, height] = isLandscape ? [297, 210] : [210, 297]
   const margin = 15
   const bottom = height - 18
+  /** Where something stands from the left edge, in points. */
+  const across = (x: number, wide = 0) => (isMirrored ? width - x - wide : x) * points
   const addPage = () => pdf.addPage([width * points, height * points])
   let page = addPage()
   const widthOf = (runs: Run[], size: number) => runs.reduce((sum, run) => sum + runWidth(run, size), 0) / points
-  const lineHeight = (size: number) => (size * 1.35) / points
+  /** Signs above and below the letters need more room between the lines. */
+  const step = /^(?:bn|hi|th|vi)/.test(language) ? 1.5 : 1.35
+  const lineHeight = (size: number) => (size * step) / points
+
+  /** Sums are parted at their blanks rather than within their numbers. */
+  async function cut(piece: string, room: number, measure: (part: string) => Promise<number>): Promise<string[]> {
+    const parts = piece.split(/(?<=[\u00a0\u202f])/)
+    const widths = await Promise.all(parts.map(measure))
+    return parts.flatMap((part, at) => ((widths[at] ?? 0) > room ? segmentsOf(part, 'grapheme') : part))
+  }
 
   async function wrap(text: string, room: number, size: number, bold: boolean): Promise<string[]> {
     const lines: string[] = []
@@ -57,11 +92,10 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     for (const paragraph of text.split(/\r?\n/)) {
       let line = ''
       let used = 0
-      for (const piece of paragraph.replaceAll('\t', ' ').match(pieces) ?? []) {
+      for (const piece of piecesOf(paragraph.replaceAll('\t', ' '))) {
         const wide = await measure(piece)
         // A word that is longer than the line is cut.
-        const parts =
-          wide > room ? splitAtEmoji(piece).flatMap((one) => (one.isEmoji ? one.text : Array.from(one.text))) : [piece]
+        const parts = wide > room ? await cut(piece, room, measure) : [piece]
         for (const part of parts) {
           const more = parts.length > 1 ? await measure(part) : wide
           if (line && used + more > room && part.trim()) {
@@ -82,10 +116,11 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
   async function drawLine(line: string, x: number, y: number, look: TextLook): Promise<void> {
     const { size = 10, bold = false, align = 'start', width: room = 0 } = look
     const runs = await runsOf(line, bold)
-    const free = room - widthOf(runs, size)
+    const wide = widthOf(runs, size)
+    const free = room - wide
     const start = x + { start: 0, center: free / 2, end: free }[align]
     drawRuns(page, runs, {
-      x: start * points,
+      x: across(start, wide),
       y: (height - y) * points,
       size,
       color: colorOf(look.color),
@@ -103,14 +138,14 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
 
   function line(x1: number, y1: number, x2: number, y2: number, { color = '#c8c8c8', thickness = 0.2 } = {}): void {
     const [start, end] = [
-      { x: x1 * points, y: (height - y1) * points },
-      { x: x2 * points, y: (height - y2) * points },
+      { x: across(x1), y: (height - y1) * points },
+      { x: across(x2), y: (height - y2) * points },
     ]
     page.drawLine({ start, end, thickness: thickness * points, color: colorOf(color) })
   }
 
   function fill(x: number, y: number, wide: number, high: number, color: string): void {
-    const place = { x: x * points, y: (height - y - high) * points, width: wide * points, height: high * points }
+    const place = { x: across(x, wide), y: (height - y - high) * points, width: wide * points, height: high * points }
     page.drawRectangle({ ...place, color: colorOf(color) })
   }
 
@@ -126,13 +161,13 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     const corner = (toX: number, toY: number) => `A${r} ${r} 0 0 1 ${toX} ${toY}`
     const path = `M${r} 0H${w - r}${corner(w, r)}V${h - r}${corner(w - r, h)}H${r}${corner(0, h - r)}V${r}${corner(r, 0)}Z`
     const [color, borderColor] = [colorOf(look.color), colorOf(look.edge)]
-    page.drawSvgPath(path, { x: x * points, y: (height - y) * points, color, borderColor, borderWidth: 0.2 * points })
+    page.drawSvgPath(path, { x: across(x, wide), y: (height - y) * points, color, borderColor, borderWidth: 0.2 * points })
   }
 
   const embed = (bytes: Uint8Array): Promise<PDFImage> => embedPicture(pdf, bytes)
   const image = (picture: PDFImage, x: number, y: number, wide: number, high: number) =>
     page.drawImage(picture, {
-      x: x * points,
+      x: across(x, wide),
       y: (height - y - high) * points,
       width: wide * points,
       height: high * points,
@@ -205,6 +240,8 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
   }
 
   const writer = {
+    language,
+    isMirrored,
     width,
     height,
     margin,

@@ -1,6 +1,8 @@
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { ensureContrast } from '~/packages/core/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
+import { paperWord } from '~/packages/core/documents/paperWords'
+import { translations } from '~/packages/core/translations'
 import type { PdfWriter } from './createPdf'
 
 type Header = { branding: JsonObject; company: JsonObject; title: string; subtitle?: string }
@@ -35,21 +37,22 @@ export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, 
   const name = written(branding.company_name, company.legal_name)
   if (name) {
     await pdf.text(name, left, y + (logo ? 3 : 4), { size: logo ? 11 : 16, bold: true, color: ink })
-    y += logo ? 7.5 : 8
+    y += logo ? 8 : 9.5
   }
   const town = [company.city, company.state, company.postal_code]
     .map((part) => written(part))
     .filter(Boolean)
     .join(' ')
   const vat = written(company.vat_number)
+  const nameOfVat = pdf.language === 'en' ? 'VAT/ABN' : paperWord('VAT', translations.writeIn(pdf.language))
   const street = written(company.address_line_1, company.address_line1)
-  for (const line of [street, town, written(company.country), written(company.email), vat && `VAT/ABN: ${vat}`]) {
+  for (const line of [street, town, written(company.country), written(company.email), vat && `${nameOfVat}: ${vat}`]) {
     if (!line) continue
     await pdf.text(line, left, y, { size: 8.5, color: '#505050' })
-    y += 4
+    y += pdf.lineHeight(8.5)
   }
   const atEnd = { align: 'end', width: right - left } as const
-  await pdf.text(title.toLocaleUpperCase(), left, 21, { ...atEnd, size: 20, bold: true, color: ink })
+  await pdf.text(title.toLocaleUpperCase(pdf.language), left, 21, { ...atEnd, size: 20, bold: true, color: ink })
   if (subtitle) await pdf.text(subtitle, left, 27, { ...atEnd, size: 9, color: '#787878' })
   const rule = Math.max(y + 2, (subtitle ? 27 : 21) + 6)
   pdf.line(left, rule, right, rule, { color, thickness: 0.4 })

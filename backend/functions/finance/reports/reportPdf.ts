@@ -1,5 +1,6 @@
 import type { PaperHead } from '~/backend/functions/finance/sending/paperHead'
 import { readPublicFile } from '~/backend/server/readPublicFile'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import { writeCell } from '~/packages/core/reports/sheet'
@@ -8,7 +9,8 @@ import type { Report } from './readReport'
 /** A report as a file, as the server draws it: in a plain form. */
 export async function reportPdf({ title, period, basis, sheets }: Report, head: PaperHead, tag: string): Promise<Blob> {
   const widest = Math.max(0, ...sheets.map(({ columns }) => columns.length))
-  const pdf = await createPdf({ title, readFile: readPublicFile, isLandscape: widest > 4 })
+  const isLandscape = widest > 4
+  const pdf = await createPdf({ title, language: languageOfTag(tag), readFile: readPublicFile, isLandscape })
   const { margin, width, bottom } = pdf
   let y = await drawBrandedPdfHeader(pdf, { ...head, title, subtitle: period })
   for (const { currency, columns, rows } of sheets) {

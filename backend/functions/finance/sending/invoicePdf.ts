@@ -37,7 +37,7 @@ export async function plainPaper(
 }
 
 /** The invoice, or what is credited of one, as a file that its customer can keep. */
-async function invoicePdf(
+export async function invoicePdf(
   invoice: ShownInvoice,
   { t, language, tag, money, day }: Letter,
   { company, branding }: PaperHead,
@@ -49,7 +49,7 @@ async function invoicePdf(
   const currency = paper.currency ?? 'USD'
   const write = (amount: number | null) => money(amount ?? 0, currency)
 
-  const pdf = await createPdf({ title: `${kind} ${paper.number ?? ''}`, readFile: readPublicFile })
+  const pdf = await createPdf({ title: `${kind} ${paper.number ?? ''}`, language, readFile: readPublicFile })
   const title = { title: kind, subtitle: paper.number ?? undefined }
   let y = await drawBrandedPdfHeader(pdf, { branding, company, ...title })
   const { margin, width } = pdf

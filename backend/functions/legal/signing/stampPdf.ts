@@ -7,9 +7,9 @@ import {
   type PDFImage,
   type PDFPage,
 } from '@cantoo/pdf-lib'
-import fontkit from '@cantoo/fontkit'
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { embedPicture } from '~/packages/core/pdf/embedPicture'
+import { pdfFontkit } from '~/packages/core/pdf/pdfFontkit'
 import { createPdfFonts, drawRuns, runWidth } from '~/packages/core/pdf/pdfFonts'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { fitAnswer } from '~/packages/core/signing/fitAnswer'
@@ -41,7 +41,7 @@ export async function stampPdf(
   answers: Record<string, string>,
 ): Promise<Uint8Array> {
   const pdf = await PDFDocument.load(file, { ignoreEncryption: true, updateMetadata: false })
-  pdf.registerFontkit(fontkit)
+  pdf.registerFontkit(pdfFontkit)
   const runsOf = await createPdfFonts(pdf, readPublicFile)
   const pictures = new Map<string, PDFImage>()
   for (const field of fields) {

@@ -10,6 +10,7 @@ export type InsightsReport = {
   branding: JsonObject
   company: JsonObject
   title: string
+  language: string
   /** Of which days it tells. */
   subtitle: string
   sentence: string
@@ -26,8 +27,8 @@ const bytesOf = (dataUrl: string) =>
 
 /** The report as a file: the sentence, the figures, the charts as they were seen, and the tables. */
 export async function writeInsightsReport(report: InsightsReport, readFile?: ReadFile): Promise<Uint8Array> {
-  const { title, sentence, figures, charts, tables, footer, pageOf } = report
-  const pdf = await createPdf({ title, ...(readFile && { readFile }) })
+  const { title, language, sentence, figures, charts, tables, footer, pageOf } = report
+  const pdf = await createPdf({ title, language, ...(readFile && { readFile }) })
   const room = pdf.width - 2 * pdf.margin
   let y = (await drawBrandedPdfHeader(pdf, report)) + 4
   y = (await pdf.text(sentence, pdf.margin, y, { size: 16, bold: true, width: room })) + 4

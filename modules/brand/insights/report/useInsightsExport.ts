@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { RefObject } from 'react'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
@@ -58,6 +59,7 @@ export function useInsightsExport({ insights, address, chart }: Shown) {
         branding: { ...branding, logo_url: logo ? await logoInPixels(logo) : null },
         company: jsonObject(currentWorkspace?.settings.company_details),
         title,
+        language: languageOfTag(i18n.language),
         subtitle: span,
         sentence: savedSentence(shown, t, i18n.language),
         figures: [

@@ -1,4 +1,6 @@
 import fontkit from '@cantoo/fontkit'
+import { withWords } from '~/packages/core/pdf/pdfFontkit'
+import type { SetLetters } from '~/packages/core/pdf/placeLetters'
 
 type Point = { x: number; y: number; onCurve: boolean }
 type Outline = { translate: (x: number, y: number) => Outline; toSVG: () => string }
@@ -93,15 +95,10 @@ function withConditions(font: Font): Font {
 
 const opened = new WeakMap<Uint8Array, Font>()
 
-/** How much nearer to the next one each letter stands than its own width says, in thousandths of the size. */
-export function nearnessOf(file: Uint8Array, text: string): number[] {
+/** Letters as their typeface sets them: pairs such as "AV" nearer to each other, accents and vowel signs at their place. */
+export function setText(file: Uint8Array, text: string): (SetLetters & { unitsPerEm: number }) | undefined {
   const font = opened.get(file)
-  if (!font) return []
-  const { glyphs, positions } = font.layout(text)
-  return glyphs.map(({ advanceWidth }, at) => {
-    const own = positions[at]?.xAdvance ?? advanceWidth
-    return Math.round(((advanceWidth - own) * 1000) / font.unitsPerEm)
-  })
+  return font && { ...font.layout(text), unitsPerEm: font.unitsPerEm }
 }
 
 /** The outlines of letters as they stand beside each other, in units of which `units` make up their size. */
@@ -145,7 +142,7 @@ export const webFontkit = {
       }
       return subset
     }
-    opened.set(file, font)
+    opened.set(file, withWords(font))
     return font
   },
 }

@@ -4,10 +4,6 @@ import {
   endText,
   type PDFContext,
   type PDFFont,
-  PDFHexString,
-  PDFNumber,
-  PDFOperator,
-  PDFOperatorNames,
   popGraphicsState,
   pushGraphicsState,
   setCharacterSpacing,
@@ -16,11 +12,9 @@ import {
   setLineWidth,
   setTextMatrix,
   setTextRenderingMode,
-  showText,
   TextRenderingMode,
 } from '@cantoo/pdf-lib'
 import { isGradientInk, type Word } from '~/modules/exchange/services/drawn/surface'
-import { runWidth } from '~/packages/core/pdf/pdfFonts'
 import type { PdfDrawing } from './pdfDrawing'
 import { type ShapePainter, turned } from './pdfShapes'
 import type { createTextFonts } from './textFonts'
@@ -37,25 +31,6 @@ function hasBlank(font: PDFFont): boolean {
 }
 
 export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor, pour }: ShapePainter) {
-  /** Letters, each as near to the next one as their typeface wants it. */
-  function written(font: PDFFont, text: string): PDFOperator {
-    const letters = font.encodeText(text)
-    const pairs = fonts.pairsOf(font, text)
-    const codes = letters.asString().match(/.{4}/g) ?? []
-    if (codes.length !== pairs.length || pairs.every((nearer) => nearer === 0)) return showText(letters)
-    const line = context.obj([])
-    let together = ''
-    for (const [at, code] of codes.entries()) {
-      together += code
-      const nearer = pairs[at] ?? 0
-      if (nearer === 0 && at < codes.length - 1) continue
-      line.push(PDFHexString.of(together))
-      if (nearer !== 0) line.push(PDFNumber.of(nearer))
-      together = ''
-    }
-    return PDFOperator.of(PDFOperatorNames.ShowTextAdjusted, [line])
-  }
-
   /** A word at its place, as wide as it is on the screen. */
   async function drawWord(drawing: PdfDrawing, word: Word): Promise<void> {
     const { text, look, ink, outline, width, spacing = 0 } = word
@@ -66,10 +41,7 @@ export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor,
     const { font } = letters.at(-1) ?? {}
     const isApart = blank > 0 && trimmed && font && !hasBlank(font)
     const runs = isApart ? [...letters, ...(await fonts.runsOf(' ', look))] : letters
-    const widths = letters.map((run) => {
-      const nearer = run.font ? fonts.pairsOf(run.font, run.text).reduce((sum, one) => sum + one, 0) : 0
-      return runWidth(run, size) - (nearer * size) / 1000
-    })
+    const widths = letters.map((run) => fonts.widthOf(run, size))
     const natural = widths.reduce((sum, one) => sum + one, 0)
     const space = word.blank ?? blank * ((runs[0]?.font?.widthOfTextAtSize(' ', size) ?? size / 4) + spacing)
     const room = width - space - spacing * trimmed.length
@@ -113,7 +85,7 @@ export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor,
         setCharacterSpacing(spacing / squeeze),
         setTextMatrix(1, 0, fonts.slantOf(run.font, look), -1, at, word.baseline),
         // With its blank, so that words stay apart where somebody copies them.
-        written(run.font, isLast && blank > 0 && trimmed && !isApart ? `${run.text} ` : run.text),
+        ...fonts.written(run.font, isLast && blank > 0 && trimmed && !isApart ? `${run.text} ` : run.text, size),
         endText(),
       )
       if (isGradient && !word.isUnseen) pour(drawing, ink)

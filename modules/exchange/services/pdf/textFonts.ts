@@ -1,9 +1,10 @@
-import { type PDFDocument, type PDFFont, StandardFonts } from '@cantoo/pdf-lib'
+import { type PDFDocument, type PDFFont, type PDFOperator, showText, StandardFonts } from '@cantoo/pdf-lib'
 import { createEmoji, splitAtEmoji } from '~/packages/core/pdf/emoji'
-import { createPdfFonts, fetchFile, fontFiles, type Run } from '~/packages/core/pdf/pdfFonts'
+import { createPdfFonts, fetchFile, fontFiles, type Run, runWidth } from '~/packages/core/pdf/pdfFonts'
+import { placeLetters } from '~/packages/core/pdf/placeLetters'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { getSubfamilyFromDescriptor } from '~/shared/fonts/FontRegistry'
-import { type Axes, axesOf, drawnText, nearnessOf, withAxes } from './fontFiles'
+import { type Axes, axesOf, drawnText, setText, withAxes } from './fontFiles'
 import type { TextLook } from './painted'
 
 export type FontClass = 'mono' | 'serif' | 'sans'
@@ -111,7 +112,7 @@ function knownFaces() {
 }
 
 /** The typefaces of a file: those that the screen shows, and for signs that they lack others. */
-export function createTextFonts(pdf: PDFDocument) {
+export function createTextFonts(pdf: PDFDocument, language?: string) {
   const facesNow = knownFaces()
   const files = new Map<string, Promise<Embedded | undefined>>()
   const slanted = new WeakSet<PDFFont>()
@@ -213,7 +214,7 @@ export function createTextFonts(pdf: PDFDocument) {
       else if (font) runs.push({ text: sign, font })
     }
     if (isWhole) return runs
-    others ??= createPdfFonts(pdf, fetchFile)
+    others ??= createPdfFonts(pdf, fetchFile, language)
     return (await others)(text, look.weight >= 600)
   }
 
@@ -239,14 +240,24 @@ export function createTextFonts(pdf: PDFDocument) {
   }
   /** How far the letters of a font lean to look as on the screen, which slants those that have no italics. */
   const slantOf = (font: PDFFont, { isItalic }: TextLook) => (isItalic && !slanted.has(font) ? 0.25 : 0)
-  /** Pairs of letters such as "AV" stand nearer to each other. */
-  const pairsOf = (font: PDFFont, text: string): number[] => {
+  const setLetters = (font: PDFFont, text: string) => {
     const file = fontFiles.get(font)
-    return file ? nearnessOf(file, text) : []
+    return file && setText(file, text)
+  }
+  /** How wide letters are as their typeface sets them. */
+  function widthOf(run: Run, size: number): number {
+    const set = run.font && setLetters(run.font, run.text)
+    if (!set) return runWidth(run, size)
+    return (set.positions.reduce((sum, { xAdvance }) => sum + xAdvance, 0) * size) / set.unitsPerEm
+  }
+  function written(font: PDFFont, text: string, size: number): PDFOperator[] {
+    const letters = font.encodeText(text)
+    const set = setLetters(font, text)
+    return set ? placeLetters(pdf.context, letters, set, { unitsPerEm: set.unitsPerEm, size }) : [showText(letters)]
   }
   const outlineOf = (font: PDFFont, text: string) => {
     const file = fontFiles.get(font)
     return file && drawnText(file, text)
   }
-  return { runsOf, slantOf, pairsOf, outlineOf, finish }
+  return { runsOf, slantOf, widthOf, written, outlineOf, finish }
 }

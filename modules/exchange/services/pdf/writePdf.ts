@@ -18,10 +18,8 @@ import {
   setFillingRgbColor,
   setFontAndSize,
   setTextMatrix,
-  showText,
 } from '@cantoo/pdf-lib'
 import { createBreather } from '~/shared/drawing/svg/inSlices'
-import { runWidth } from '~/packages/core/pdf/pdfFonts'
 import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
 import { webFontkit } from './fontFiles'
 import { linkTarget } from './linkTarget'
@@ -47,7 +45,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
   pdf.registerFontkit(webFontkit as unknown as Parameters<typeof pdf.registerFontkit>[0])
   pdf.setTitle(title, { showInWindowTitleBar: true })
   pdf.setLanguage(language)
-  const fonts = createTextFonts(pdf)
+  const fonts = createTextFonts(pdf, language)
   const inner: (() => void)[] = []
   const embedded = new Map<string, Promise<PDFImage>>()
   const keys = new WeakMap<PDFPage, Map<PDFFont, PDFName>>()
@@ -93,7 +91,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
     const [x, y, width] = [item.x * points, height - item.baseline * points, item.width * points]
     const runs = await fonts.runsOf(text.trimEnd() || ' ', look)
     const trimmed = text.trimEnd()
-    const widths = runs.map((run) => runWidth(run, size))
+    const widths = runs.map((run) => fonts.widthOf(run, size))
     const natural = widths.reduce((sum, one) => sum + one, 0)
     const blank = text.length - trimmed.length
     const space =
@@ -116,7 +114,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
         setCharacterSqueeze(squeeze * 100),
         setTextMatrix(1, 0, fonts.slantOf(run.font, look), 1, at, y),
         // With its blank, so that words stay apart where somebody copies them.
-        showText(run.font.encodeText(isLast && blank > 0 && trimmed ? `${run.text} ` : run.text)),
+        ...fonts.written(run.font, isLast && blank > 0 && trimmed ? `${run.text} ` : run.text, size),
         endText(),
       )
       at += (widths[index] ?? 0) * squeeze

@@ -1,3 +1,4 @@
+import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawFormattedLine, formattedLines, type PdfWords } from '~/packages/core/pdf/formattedLines'
 import { pictureAddress } from '~/modules/knowledge/wiki/editing/pictures'
@@ -44,7 +45,8 @@ async function drawnPicture(path: string): Promise<{ bytes: Uint8Array; width: n
 
 /** A page on paper, with all of its levels, tables and pictures. */
 export async function writePagePdf(title: string, blocks: PageBlock[]): Promise<Uint8Array> {
-  const pdf = await createPdf({ title })
+  const language = languageWritten([title, ...blocks.map(({ content }) => content.text)].join(' '))
+  const pdf = await createPdf({ title, language })
   const { margin, width, bottom } = pdf
   let y = await pdf.text(title, margin, margin + 8, { size: 24, bold: true, width: width - 2 * margin })
 

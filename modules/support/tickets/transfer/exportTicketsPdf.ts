@@ -3,6 +3,8 @@ import { statusNames } from '~/shared/tickets/ticket'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { ofCustomers } from '~/shared/feedback/productReports'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { translations } from '~/packages/core/translations'
 import { createPdf, type PdfColumn, type PdfWriter } from '~/packages/core/pdf/createPdf'
 import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
 
@@ -43,7 +45,8 @@ async function drawBand(pdf: PdfWriter, { title, meta }: Pick<Report, 'title' | 
 /** The report as a file, in the letters of whatever language names are written. */
 export async function exportTicketsPdf({ title, meta, columns: heads, rows, readFile }: Report): Promise<Uint8Array> {
   const beginPage = (pdf: PdfWriter) => drawBand(pdf, { title, meta })
-  const pdf = await createPdf({ title, isLandscape: true, readFile, beginPage })
+  const language = languageOfTag(translations.language)
+  const pdf = await createPdf({ title, language, isLandscape: true, readFile, beginPage })
   await pdf.table(heads, rows, await beginPage(pdf))
   return pdf.save()
 }
