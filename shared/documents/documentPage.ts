@@ -1,3 +1,4 @@
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { escapeValue } from './safeValue'
 
 type PageOptions = { title?: string; isLandscape?: boolean; language?: string }
@@ -12,7 +13,7 @@ export function documentPage(
   { title = 'Document', isLandscape = false, language = 'en' }: PageOptions = {},
 ): string {
   const paper = isLandscape ? 'A4 landscape' : 'A4'
-  return `<!doctype html><html lang="${escapeValue(language)}"><head><meta charset="utf-8"><title>${escapeValue(title)}</title><base target="_blank"><style>@page{size:${paper};margin:14mm 15mm}body{margin:0;background:#fff;text-rendering:geometricPrecision}@media screen{.zorvex-doc{min-height:${isLandscape ? 792 : 1188}px}}</style></head><body${isLandscape ? ' data-orientation="landscape"' : ''}>${markup}</body></html>`
+  return `<!doctype html><html lang="${escapeValue(language)}" dir="${directionOf(language)}"><head><meta charset="utf-8"><title>${escapeValue(title)}</title><base target="_blank"><style>@page{size:${paper};margin:14mm 15mm}body{margin:0;background:#fff;text-rendering:geometricPrecision}@media screen{.zorvex-doc{min-height:${isLandscape ? 792 : 1188}px}}</style></head><body${isLandscape ? ' data-orientation="landscape"' : ''}>${markup}</body></html>`
 }
 
 /** A logo that is gone leaves no gap. */

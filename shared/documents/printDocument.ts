@@ -1,4 +1,5 @@
 import { appPages } from '~/packages/core/hosts/appPages'
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { translations } from '~/packages/core/translations'
 import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import { showToast } from '~/shared/ui/showToast'
@@ -40,6 +41,7 @@ export async function printDocument(makePage: () => string | Promise<string>): P
     page.write('<!doctype html>')
     page.close()
     page.documentElement.lang = language
+    page.documentElement.dir = directionOf(language)
     page.head.innerHTML = head
     page.body.replaceWith(page.adoptNode(body))
     page.title = title

@@ -1,12 +1,15 @@
 import { inCoins } from '~/packages/core/coins'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import { isSenderMarkup } from '~/packages/core/marketing/senderMarkup'
+import { directionOf } from '~/packages/core/languages/directionOf'
+import { turnedLooks } from '~/packages/core/documents/turnedLooks'
 import { inWordsOf } from '~/packages/core/documents/paperWords'
 import { translations } from '~/packages/core/translations'
 import type { Json } from '~/packages/db/database.types'
 import { isObject } from '~/packages/db/isObject'
 import { writeExactly } from '~/shared/ui/money'
 import { buildBrandStyleBlock, resolveBrandStyle, type ResolvedBrandStyle, type WorkspaceBranding } from './brandStyle'
+import type { Place } from './placeInMarkup'
 import { readTemplate, type TemplatePart } from './readTemplate'
 import { escapeValue, pictureAddress, safeValue, textValue } from './safeValue'
 
@@ -122,6 +125,29 @@ function brandValues({ colors, fonts, logo }: ResolvedBrandStyle, branding: Work
   }
 }
 
+/** Letters that hang together, which gaps between them would tear apart. */
+const joined = new Set(['ar', 'bn', 'hi'])
+
+/** Names, numbers and addresses keep their own direction among words that are read from the right, and what stands before them stays there. */
+const apart = (markup: string) =>
+  markup === '' || markup.startsWith('<bdi>') || /^[\d.,]+$/.test(markup) ? markup : `<bdi>${markup}</bdi>`
+const withSigns = (html: string) => html.replace(/([#−]|(?<![A-Z])[A-Z]{1,9}-)<bdi>(\u200f?)/g, '<bdi>$2\u200e$1')
+
+/** A drawn template in the look of its language: its direction, and by which rules its letters are made big ones. */
+function inLookOf(language: string, html: string): string {
+  const direction = directionOf(language)
+  const rules = [
+    direction === 'rtl' && 'body{direction:rtl}',
+    joined.has(language) && '.zorvex-doc,.zorvex-doc *{letter-spacing:0!important}',
+  ].filter(Boolean)
+  const named = html.replace(
+    'class="zorvex-doc',
+    `lang="${escapeValue(language)}" dir="${direction}" class="zorvex-doc`,
+  )
+  const drawn = direction === 'rtl' ? turnedLooks(withSigns(named)) : named
+  return rules.length > 0 ? `<style>${rules.join('')}</style>${drawn}` : drawn
+}
+
 type Options = { stripUnresolved?: boolean; injectBrandStyle?: boolean }
 
 /** A template with the values of a document, in the look of the brand. Whatever is missing stays empty. */
@@ -144,6 +170,9 @@ export function renderBrandedTemplate(
   }
   const tree: Values = { ...records, currency, brand: brandValues(style, branding ?? {}) }
   const writer = writerFor(currency, locale)
+  const isMirrored = directionOf(language ?? documentLocale) === 'rtl'
+  const safe = (value: string, place: Place) =>
+    isMirrored && place.kind === 'text' ? apart(safeValue(value, place)) : safeValue(value, place)
 
   // Within a loop a bare name always means the entry, even where the entry lacks it.
   const find = (path: string[], entry: Values | undefined) => {
@@ -158,7 +187,7 @@ export function renderBrandedTemplate(
     if (isSenderMarkup(path.join('.'))) return place.kind === 'text' && typeof value === 'string' ? value : ''
     const name = path.at(-1) ?? ''
     if (typeof value === 'number' && Number.isFinite(value)) {
-      return safeValue(moneyNames.test(name) ? writer.money(value) : writer.number(value), place)
+      return safe(moneyNames.test(name) ? writer.money(value) : writer.number(value), place)
     }
     if (typeof value !== 'string' || value === '') return stripUnresolved ? '' : token
     // Older templates ask for the picture itself.
@@ -166,7 +195,7 @@ export function renderBrandedTemplate(
       const address = escapeValue(pictureAddress(value))
       return address && `<img src="${address}" alt="Logo" style="max-height:60px;width:auto">`
     }
-    return safeValue(value, place)
+    return safe(value, place)
   }
 
   function fill(parts: TemplatePart[], entry?: Values): string {
@@ -183,5 +212,6 @@ export function renderBrandedTemplate(
 
   const filled = fill(readTemplate(say(html)))
   const rest = stripUnresolved ? filled.replace(/\{\{[^{}<>]*\}\}/g, '') : filled
-  return injectBrandStyle ? buildBrandStyleBlock(style) + rest : rest
+  const drawn = t ? inLookOf(language, rest) : rest
+  return injectBrandStyle ? buildBrandStyleBlock(style) + drawn : drawn
 }

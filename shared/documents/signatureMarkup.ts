@@ -1,3 +1,5 @@
+import { directionOf } from '~/packages/core/languages/directionOf'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import { escapeValue } from './safeValue'
 
@@ -24,5 +26,5 @@ export function signatureMarkup(signatures: PaperSignature[], { t, tag }: Pick<L
   })
   // The empty line on which the customer would sign by hand comes first in our own documents.
   const signedBelow = '<style>.zorvex-doc .signatures > .sign:first-child { display: none }</style>'
-  return `${signedBelow}<section style="display:grid;grid-template-columns:repeat(auto-fit,minmax(220px,1fr));gap:32px;max-width:840px;box-sizing:border-box;margin:0 auto;padding:16px 6% 48px;color:#1a1a2e;font:13px/1.5 system-ui,sans-serif">${signed.join('')}</section>`
+  return `${signedBelow}<section dir="${directionOf(languageOfTag(tag))}" style="display:grid;grid-template-columns:repeat(auto-fit,minmax(220px,1fr));gap:32px;max-width:840px;box-sizing:border-box;margin:0 auto;padding:16px 6% 48px;color:#1a1a2e;font:13px/1.5 system-ui,sans-serif">${signed.join('')}</section>`
 }

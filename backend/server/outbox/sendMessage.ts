@@ -1,5 +1,8 @@
 import type { Sql } from '~/backend/server/database/database'
 import { runLater } from '~/backend/server/jobs/runLater'
+import { directionOf } from '~/packages/core/languages/directionOf'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
+import { lineOf } from '~/packages/core/markup/textOf'
 
 export type Message = {
   /** `service`: a request to an outside service, such as a payment or a print order. */
@@ -51,14 +54,19 @@ export type Message = {
   details?: unknown
 }
 
+/** Mail programs read from the left what does not say otherwise. Whole pages say it themselves. */
+const inDirection = (html: string): string =>
+  html.includes('<html') || directionOf(languageWritten(lineOf(html))) === 'ltr' ? html : `<div dir="rtl">${html}</div>`
+
 /**
  * Sends mail, texts and calls. The outbox keeps and shows them all. Mail goes on to the mail server and texts to their
  * provider, where this copy has one; `mailId` is the message in a mailbox that hears what became of it, `recipientId` that of a campaign.
  */
 export async function sendMessage(sql: Sql, message: Message, mailId?: string, recipientId?: string): Promise<void> {
+  const { html } = message
   const [kept] = await sql.query<{ id: string }>(
     'insert into outbox.messages (recipient, message, mail_id, recipient_id) values ($1, $2, $3, $4) returning id',
-    [message.to, message, mailId ?? null, recipientId ?? null],
+    [message.to, { ...message, ...(html && { html: inDirection(html) }) }, mailId ?? null, recipientId ?? null],
   )
   const waiting = { id: String(kept?.id), workspace_id: message.workspace_id }
   if (message.kind === 'mail' && process.env.SMTP_URL) {

@@ -1,3 +1,4 @@
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { html, type Html } from './html'
 
 /** The look of the application, for the few pages that the server draws itself. */
@@ -62,7 +63,7 @@ export function serverPage(title: string, body: Html, options: PageOptions = {})
   const script = options.script && { markup: `<script nonce="${nonce}">${options.script}</script>` }
   const file = options.scriptFile && { markup: `<script nonce="${nonce}" src="${options.scriptFile}"></script>` }
   const page = html`<!doctype html>
-    <html lang="${options.language ?? 'en'}">
+    <html lang="${options.language ?? 'en'}" dir="${directionOf(options.language ?? 'en')}">
       <head>
         <meta charset="utf-8" />
         <meta name="viewport" content="width=device-width, initial-scale=1" />

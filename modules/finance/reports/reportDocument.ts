@@ -2,6 +2,8 @@ import { readColor } from '~/packages/core/brand/readColor'
 import { countryName } from '~/packages/core/countries'
 import { companyFacts } from '~/packages/core/documents/companyFacts'
 import { inWordsOf, paperWord } from '~/packages/core/documents/paperWords'
+import { directionOf } from '~/packages/core/languages/directionOf'
+import { turnedLooks } from '~/packages/core/documents/turnedLooks'
 import { translations } from '~/packages/core/translations'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { JsonObject } from '~/packages/db/jsonObject'
@@ -131,5 +133,7 @@ export function renderReportDocument(
   const font = textOf(jsonObject(issuer.branding.fonts).body, issuer.branding.font_family, 'Arial')
   const body = `body{margin:0;font-family:${font.replaceAll('<', '')},Arial,Helvetica,sans-serif;color:#1e293b;background:#fff}`
   const page = '.report-doc{max-width:820px;margin:0 auto;padding:40px;box-sizing:border-box}'
-  return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeMarkup(report.title)}</title><style>${buildBrandCssVariables(issuer.branding)}${body}${page}</style></head><body><div class="report-doc">${filled}</div></body></html>`
+  const direction = directionOf(language)
+  const drawn = direction === 'rtl' ? turnedLooks(filled) : filled
+  return `<!doctype html><html lang="${language}" dir="${direction}"><head><meta charset="utf-8"><title>${escapeMarkup(report.title)}</title><style>${buildBrandCssVariables(issuer.branding)}${body}${page}</style></head><body><div class="report-doc">${drawn}</div></body></html>`
 }

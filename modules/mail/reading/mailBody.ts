@@ -146,6 +146,7 @@ summary{width:fit-content;margin:12px 0 0;padding:0 8px;border-radius:8px;backgr
   head.innerHTML = `<meta http-equiv="Content-Security-Policy" content="${policy}"><meta name="referrer" content="no-referrer"><style>${look}</style>`
   page.head.prepend(...head.childNodes)
   foldQuote(page, quoteLabel)
+  if (!page.documentElement.dir && !page.body.dir) page.body.dir = 'auto'
   return `<!doctype html>${page.documentElement.outerHTML}`
 }
 

@@ -5,6 +5,11 @@ const letters: [language: string, letters: RegExp][] = [
   ['ar', /\p{Script=Arabic}/gu],
   ['he', /\p{Script=Hebrew}/gu],
   ['ru', /\p{Script=Cyrillic}/gu],
+  ['el', /\p{Script=Greek}/gu],
+  ['ko', /\p{Script=Hangul}/gu],
+  ['th', /\p{Script=Thai}/gu],
+  ['hi', /\p{Script=Devanagari}/gu],
+  ['bn', /\p{Script=Bengali}/gu],
 ]
 
 /** Words that nobody writes a few sentences without. Those that two languages share count for both. */
@@ -15,6 +20,20 @@ const smallWords: [language: string, words: string][] = [
   ['es', 'el la los las y es un una para con por que de del al su sus nos hola en este'],
   ['pt', 'o a os as e é um uma para com por que de da do das dos no na seu sua não você em olá'],
   ['no', 'og ikke det til på som av med vi du dere deg hei å er har kan en et for'],
+  ['da', 'og ikke det til på som af med vi du jer dig hej at er har kan en et for'],
+  ['sv', 'och inte det till på som av med vi du er dig hej att är har kan en ett för'],
+  ['fi', 'ja ei se että on ovat kun niin hei me te sinun meidän teidän myös tai tämä kanssa'],
+  ['nl', 'de het een en van is niet met voor je u wij we ons dat die op te aan hallo'],
+  ['it', 'il lo la i gli le di e un una per con che del della non è sono vi buongiorno ciao questo'],
+  ['ca', 'el la els les i és un una per amb que de del dels al us vostre hola aquest aquesta no'],
+  ['pl', 'i w z na do się jest nie to że dla od po lub oraz dzień dobry cześć'],
+  ['sk', 'a v s na do sa je nie to že pre od po alebo dobrý deň ahoj sme ste'],
+  ['sl', 'in v z na do se je ni to da za od po ali pozdravljeni smo ste ki'],
+  ['sr', 'i u sa na do se je nije to da za od po ili zdravo smo ste koji'],
+  ['tr', 've bir bu için ile da de çok daha merhaba size sizin bizim veya olarak'],
+  ['vi', 'và của là có không được cho với các một trong bạn chúng tôi xin chào này'],
+  ['id', 'dan yang di untuk dengan ini itu dari tidak anda kami ke pada bisa halo adalah'],
+  ['ms', 'dan yang di untuk dengan ini itu daripada tidak anda kami ke pada boleh hai ialah'],
 ]
 const known = smallWords.map(([language, words]) => [language, new Set(words.split(' '))] as const)
 

@@ -54,10 +54,14 @@ it.each([
   ['<p>O forno está aceso e você pode ver com a gente.</p>', 'pt'],
   ['<p>窯に火が入りました。Halden Ceramics</p>', 'ja'],
   ['<p>Печь снова горит</p>', 'ru'],
+  ['<p>Piec znowu działa i możesz go zobaczyć na miejscu.</p>', 'pl'],
+  ['<p>Ovnen er tændt igen, og I kan se med, når det sker af sig selv.</p>', 'da'],
+  ['<p>Ο φούρνος άναψε ξανά</p>', 'el'],
+  ['<p>Halden Ceramics: התנור פועל שוב</p>', 'he'],
   ['<p>Havn, Oslo</p>', 'en'],
 ])('offers the choice of mails in the language of the mail: %s', (html, language) => {
   const mail = drawCampaignMail(html, null, { postalAddress: '', preferences: '#leave' })
-  expect(mail).toContain(`<html lang="${language}">`)
+  expect(mail).toContain(`<html lang="${language}" dir="${language === 'he' ? 'rtl' : 'ltr'}">`)
   expect(mail).toContain('href="#leave"')
 })
 

@@ -1,5 +1,6 @@
 import { countryName } from '~/packages/core/countries'
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { drawDesignedMail, isDesignedMail, languageOf, leavePlace, leaveWords, saysAddress } from './designedMail'
@@ -81,7 +82,7 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
   if (isDesignedMail(content)) {
     return finish(drawDesignedMail(fitted(led), { language, title, ways: { postalAddress, preferences }, end: seen }))
   }
-  return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
+  return `<!doctype html><html lang="${language}" dir="${directionOf(language)}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
 <body style="margin:0;background:#fff;color:#20302c;font-family:sans-serif;font-size:15px;line-height:1.6">
 <div style="max-width:640px;margin:0 auto;padding:32px 24px;box-sizing:border-box;overflow-wrap:anywhere">
 ${finish(fitted(led))}

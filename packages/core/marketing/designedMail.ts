@@ -1,4 +1,5 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { tagsOf } from '~/packages/core/markup/elementsOf'
 import { lineOf } from '~/packages/core/markup/textOf'
@@ -75,8 +76,10 @@ export function drawDesignedMail(whole: string, { language, title, ways, end = '
   const [before = '', fonts = ''] = ofFonts.exec(whole) ?? []
   const content = whole.slice(before.length)
   const ground = groundOf(content)
+  const spoken = language ?? languageOf(content)
+  const direction = directionOf(spoken)
   return `<!doctype html>
-<html lang="${escapeMarkup(language ?? languageOf(content))}">
+<html lang="${escapeMarkup(spoken)}" dir="${direction}">
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width">
@@ -86,7 +89,7 @@ ${fonts && `<style>@media screen{${fonts}}</style>\n`}<style>${phoneRules}</styl
 </head>
 <body style="margin:0;padding:0;background-color:${ground ?? '#ffffff'}">
 <table role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"${ground ? ` style="background-color:${ground}"` : ''}><tr><td align="center">
-<table role="presentation" width="640" cellpadding="0" cellspacing="0" border="0" style="width:100%;max-width:640px"><tr><td align="left">
+<table role="presentation" width="640" cellpadding="0" cellspacing="0" border="0" style="width:100%;max-width:640px"><tr><td align="${direction === 'rtl' ? 'right' : 'left'}">
 ${content}
 ${ways ? lackingOf(content, ways) : ''}
 </td></tr></table>

@@ -161,7 +161,13 @@ export async function createPdf({
     const corner = (toX: number, toY: number) => `A${r} ${r} 0 0 1 ${toX} ${toY}`
     const path = `M${r} 0H${w - r}${corner(w, r)}V${h - r}${corner(w - r, h)}H${r}${corner(0, h - r)}V${r}${corner(r, 0)}Z`
     const [color, borderColor] = [colorOf(look.color), colorOf(look.edge)]
-    page.drawSvgPath(path, { x: across(x, wide), y: (height - y) * points, color, borderColor, borderWidth: 0.2 * points })
+    page.drawSvgPath(path, {
+      x: across(x, wide),
+      y: (height - y) * points,
+      color,
+      borderColor,
+      borderWidth: 0.2 * points,
+    })
   }
 
   const embed = (bytes: Uint8Array): Promise<PDFImage> => embedPicture(pdf, bytes)

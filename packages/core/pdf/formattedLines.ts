@@ -55,7 +55,9 @@ export async function drawFormattedLine(
   const { size, color = '#141414' } = look
   const thickness = size * 0.02
   let at = x
-  for (const { text, isBold, isUnderlined, isStruck } of beginsAtRight(line) === pdf.isMirrored ? line : line.toReversed()) {
+  for (const { text, isBold, isUnderlined, isStruck } of beginsAtRight(line) === pdf.isMirrored
+    ? line
+    : line.toReversed()) {
     const own = { ...look, bold: look.bold || isBold }
     // oxlint-disable-next-line no-await-in-loop -- each part stands after the one before
     await pdf.text(text, at, y, own)

@@ -54,10 +54,10 @@ function readParts(text: string): Part[] {
 }
 
 /** Signs of one typeface, or one that is drawn. */
-export type Run = { text: string; /** Its typeface has no bold letters, which are drawn thicker then. */ isThick?: boolean } & (
-  | { font: PDFFont; emoji?: undefined }
-  | { emoji: Emoji; font?: undefined }
-)
+export type Run = {
+  text: string
+  /** Its typeface has no bold letters, which are drawn thicker then. */ isThick?: boolean
+} & ({ font: PDFFont; emoji?: undefined } | { emoji: Emoji; font?: undefined })
 
 const typefaces = new WeakMap<PDFFont, Typeface>()
 

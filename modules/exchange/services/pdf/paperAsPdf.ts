@@ -1,5 +1,6 @@
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { cleanDocument } from '~/shared/documents/cleanDocument'
 import { scaleToFit } from '~/shared/documents/fitPages'
 import { inSlices } from '~/shared/drawing/svg/inSlices'
@@ -17,7 +18,7 @@ const [width, height, margin] = [794, 1123, 40]
 const below = 8
 
 /** What a file cannot draw by itself is said in plain colours and letters. */
-function plainLooks(paper: HTMLElement): void {
+function plainLooks(paper: HTMLElement, language: string): void {
   for (const element of paper.querySelectorAll<HTMLElement>('*')) {
     const { backgroundImage, backgroundColor, textTransform, position } = getComputedStyle(element)
     // Rings and the like, which lie behind the words.
@@ -31,7 +32,9 @@ function plainLooks(paper: HTMLElement): void {
     // Only whole words could be spaced out.
     element.style.letterSpacing = 'normal'
     element.style.wordSpacing = '.1em'
-    for (const node of element.childNodes) if (node instanceof Text) node.data = node.data.toUpperCase()
+    for (const node of element.childNodes)
+      if (node instanceof Text)
+        node.data = node.data.toLocaleUpperCase(element.closest<HTMLElement>('[lang]')?.lang ?? language)
   }
 }
 
@@ -53,7 +56,8 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
     const fonts = document.createElement('style')
     fonts.textContent = fontImport(documentFonts)
     const host = document.createElement('div')
-    host.style.cssText = `all:initial;display:block;width:${width}px`
+    host.lang = language
+    host.style.cssText = `all:initial;display:block;width:${width}px;direction:${directionOf(language)}`
     // Its style sheets hold for it alone, and those of the application not for it.
     const paper = document.createElement('body')
     paper.append(...body.childNodes)
@@ -68,7 +72,7 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
     await Promise.all(images.map((image) => image.decode().catch(() => undefined)))
     paper.getBoundingClientRect()
     await document.fonts.ready
-    plainLooks(paper)
+    plainLooks(paper, language)
     const sheet = paper.querySelector<HTMLElement>('.zorvex-doc')
     if (sheet) sheet.style.maxWidth = 'none'
     // A sheet has a margin of its own at its head, and its colours reach the edge.
