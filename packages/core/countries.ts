@@ -1,4 +1,4 @@
-import { ownTags } from '~/packages/core/languages/formats'
+import { tagOf } from '~/packages/core/languages/formats'
 
 /** Every country that has a code of its own. Their names come from the browser. */
 const codes =
@@ -15,9 +15,7 @@ export function countryOptions(language: string): { value: string; label: string
 
 /** "NO" as papers and services in English write it: "Norway". What somebody has typed stays so. */
 export const countryName = (country: string, language = 'en'): string =>
-  (/^[A-Z]{2}$/.test(country) &&
-    new Intl.DisplayNames([ownTags[language] ?? language], { type: 'region' }).of(country)) ||
-  country
+  (/^[A-Z]{2}$/.test(country) && new Intl.DisplayNames([tagOf(language)], { type: 'region' }).of(country)) || country
 
 /** What the compiler does not know of yet, and older browsers lack. */
 type Place = Intl.Locale & { getTimeZones?: () => string[] | undefined; timeZones?: string[] }

@@ -1,5 +1,5 @@
 import { fillPlaceholders } from './languages/fillPlaceholders'
-import { languageOfTag } from './languages/formats'
+import { languageOfTag, tagOf } from './languages/formats'
 import type { TranslationBundle } from './languages/translationBundles'
 
 type Values = { count?: number; [name: string]: unknown }
@@ -85,9 +85,9 @@ export const translations = {
   t: ((key, ...english) => translate(language, 'common', key, english)) satisfies Translate,
   /** Writes to somebody whose language is not that of the page, with names such as `notices:joined` alone. */
   writeIn:
-    (tag: string): Translate =>
+    (wanted: string): Translate =>
     (key, ...english) =>
-      translate(tag, 'common', key, english),
+      translate(tagOf(wanted), 'common', key, english),
   textsOf(namespace: string): Texts {
     const known = texts.get(namespace)
     if (known) return known

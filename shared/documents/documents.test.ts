@@ -157,6 +157,15 @@ it('speaks the language of its reader, but for what people have written', () => 
   expect(renderBrandedTemplate(template, documentValues({ ...own, type: 'contract' }), plain)).toContain('Bill to')
 })
 
+it('turns to the other side what is read from the right, but for numbers and names in other letters', () => {
+  const template =
+    '<p class="zorvex-doc" style="margin:1px 2px 3px auto;border-left:0;text-align:right">Days left: #{{document.number}}, {{contact.phone}}, −{{pricing.total}}</p>'
+  const own = { ...records, document: { number: 'A-7' }, contact: { phone: '+47 22 33' }, language: 'he' }
+  expect(renderBrandedTemplate(template, documentValues(own), plain).replaceAll(/[\u200e\u200f\u00a0]/g, '')).toContain(
+    '<p lang="he" dir="rtl" class="zorvex-doc" style="margin:1px auto 3px 2px;border-right:0;text-align:left">Days left: <bdi>#A-7</bdi>, <bdi><bdi dir="ltr">+47 22 33</bdi></bdi>, <bdi>−8.00€</bdi></p>',
+  )
+})
+
 it('answers older templates too', () => {
   const template = '{{brand.logo}}|{{invoice.number}}|{{invoice.total}}|{{today.formatted}}|{{contact.full_name}}'
   const branding = { logo_url: 'https://halden.example/logo.png' }

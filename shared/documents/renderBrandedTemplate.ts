@@ -2,6 +2,7 @@ import { inCoins } from '~/packages/core/coins'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import { isSenderMarkup } from '~/packages/core/marketing/senderMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
+import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { turnedLooks } from '~/packages/core/documents/turnedLooks'
 import { inWordsOf } from '~/packages/core/documents/paperWords'
 import { translations } from '~/packages/core/translations'
@@ -129,11 +130,19 @@ function brandValues({ colors, fonts, logo }: ResolvedBrandStyle, branding: Work
 const joined = new Set(['ar', 'bn', 'hi'])
 
 /** Names, numbers and addresses keep their own direction among words that are read from the right, and what stands before them stays there. */
-const apart = (markup: string) =>
-  markup === '' || markup.startsWith('<bdi>') || /^[\d.,]+$/.test(markup) ? markup : `<bdi>${markup}</bdi>`
+function apart(markup: string): string {
+  if (/^[\d.,]*$/.test(markup)) return markup
+  // The parts of a phone number would follow each other from the right, too.
+  const whole = markup.replace(/(?<!\d)\+?\d+(?:[ -]\d+)+/g, '<bdi dir="ltr">$&</bdi>')
+  return whole.startsWith('<bdi>') ? whole : `<bdi>${whole}</bdi>`
+}
 const withSigns = (html: string) => html.replace(/([#−]|(?<![A-Z])[A-Z]{1,9}-)<bdi>(\u200f?)/g, '<bdi>$2\u200e$1')
 
-/** A drawn template in the look of its language: its direction, and by which rules its letters are made big ones. */
+/** The typefaces of documents have Latin letters, without those of Vietnamese. Words of both would be patchwork. */
+const otherLetters = new Set(['ar', 'bn', 'el', 'he', 'hi', 'ru', 'th', 'vi'])
+const latinFonts = new RegExp(`'(?:${documentFonts.join('|')})'`, 'g')
+
+/** A drawn template in the look of its language: its letters, its direction, and by which rules they are made big ones. */
 function inLookOf(language: string, html: string): string {
   const direction = directionOf(language)
   const rules = [
@@ -145,7 +154,8 @@ function inLookOf(language: string, html: string): string {
     `lang="${escapeValue(language)}" dir="${direction}" class="zorvex-doc`,
   )
   const drawn = direction === 'rtl' ? turnedLooks(withSigns(named)) : named
-  return rules.length > 0 ? `<style>${rules.join('')}</style>${drawn}` : drawn
+  if (!otherLetters.has(language)) return drawn
+  return `<style>${fontImport(['Noto Sans'])}${rules.join('')}</style>${drawn.replace(latinFonts, "'Noto Sans'")}`
 }
 
 type Options = { stripUnresolved?: boolean; injectBrandStyle?: boolean }
@@ -212,6 +222,6 @@ export function renderBrandedTemplate(
 
   const filled = fill(readTemplate(say(html)))
   const rest = stripUnresolved ? filled.replace(/\{\{[^{}<>]*\}\}/g, '') : filled
-  const drawn = t ? inLookOf(language, rest) : rest
-  return injectBrandStyle ? buildBrandStyleBlock(style) + drawn : drawn
+  const whole = injectBrandStyle ? buildBrandStyleBlock(style) + rest : rest
+  return t ? inLookOf(language, whole) : whole
 }

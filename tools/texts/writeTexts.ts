@@ -4,7 +4,7 @@ import { dirname } from 'node:path'
 import { allTexts, compileTexts } from './compileTexts'
 import { sourceTexts, type SourceText } from './sourceTexts'
 
-type Offered = { application: string[]; website: string[] }
+type Offered = { application: string[]; letters: string[]; website: string[] }
 
 export const offeredLanguages = () => JSON.parse(readFileSync('locales/offered.json', 'utf8')) as Offered
 
@@ -16,10 +16,11 @@ export function textsOf(language: string, texts = allTexts()): Record<string, st
   return Object.fromEntries(files.map(([name, found]) => [`${language}/${name}.json`, JSON.stringify(found)]))
 }
 
-/** All texts of the languages that people can choose. */
+/** All texts of the languages that people can choose, or in which customers read. */
 export function offeredTexts(): { files: Record<string, string>; release: string; sources: SourceText[] } {
   const texts = allTexts()
-  const files = Object.assign({}, ...offeredLanguages().application.map((language) => textsOf(language, texts)))
+  const languages = [...new Set(Object.values(offeredLanguages()).flat())]
+  const files = Object.assign({}, ...languages.map((language) => textsOf(language, texts)))
   const release = createHash('sha256').update(JSON.stringify(files)).digest('hex').slice(0, 10)
   return { files, release, sources: [...sourceTexts(), ...texts] }
 }

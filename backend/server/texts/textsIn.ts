@@ -3,14 +3,16 @@ import { builtFile } from '~/backend/server/workAside'
 import { languageFor } from '~/packages/core/languages/languageFor'
 import { nestTexts, registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations, type Translate } from '~/packages/core/translations'
+import { tagOf } from '~/packages/core/languages/formats'
 import offered from '~/locales/offered.json'
 
 const read = new Set<string>()
+const languages = new Set([...offered.application, ...offered.letters])
 
 /** The texts of a language are read when something is first written in it. */
 translations.onMissing = (namespace, language) => {
   const name = `${language}/${namespace}`
-  if (read.has(name) || !offered.application.includes(language)) return
+  if (read.has(name) || !languages.has(language)) return
   read.add(name)
   const texts = JSON.parse(readFileSync(builtFile(`texts/${name}.json`), 'utf8')) as Record<string, string>
   registerTranslationBundle(language, namespace, nestTexts(texts))
@@ -22,7 +24,7 @@ export const textsIn = (wishes: string | null | undefined): Translate => transla
 /** Has something written in a language that asks for its texts by itself. Nothing in between may wait: all people share them. */
 export function inLanguage<T>(wishes: string | null | undefined, write: () => T): T {
   const before = translations.language
-  translations.changeLanguage(languageFor(wishes))
+  translations.changeLanguage(tagOf(languageFor(wishes)))
   try {
     return write()
   } finally {

@@ -27,7 +27,7 @@ export const SITE_LANGUAGES = {
   ru: 'Русский',
   sk: 'Slovenčina',
   sl: 'Slovenščina',
-  sr: 'Српски',
+  sr: 'Srpski',
   sv: 'Svenska',
   th: 'ไทย',
   tr: 'Türkçe',

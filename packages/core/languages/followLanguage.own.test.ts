@@ -40,8 +40,10 @@ it.each([
   ['es', 'NO', 'es'],
   ['de', 'CH', 'de-CH'],
   ['no', 'NO', 'no'],
-  // It has texts of its own.
+  // These have texts of their own.
   ['pt-BR', 'BR', 'pt-BR'],
+  ['es-MX', 'MX', 'es-MX-u-rg-mxzzzz'],
+  ['th', 'TH', 'th-u-ca-gregory'],
 ])('writes numbers in %s as in %s', (language, country, tag) => {
   const formats = { date_format: null, time_format: null, first_day_of_week: null, country }
   expect(formattingTag(language, formats)).toBe(tag)

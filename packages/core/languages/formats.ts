@@ -38,12 +38,17 @@ function regionalTag(language: string, country: string | null | undefined): stri
  * What browsers write only when they are told so: Serbian in Latin letters, Arabic and Bengali with the digits, and Thai with the
  * years that stand beside them in fields, sheets and phone numbers.
  */
-export const ownTags: Record<string, string | undefined> = {
+const ownTags: Record<string, string | undefined> = {
   ar: 'ar-u-nu-latn',
   bn: 'bn-u-nu-latn',
+  // A language of its own, apart from Spanish with the numbers of Mexico.
+  'es-MX': 'es-MX-u-rg-mxzzzz',
   sr: 'sr-Latn',
   th: 'th-u-ca-gregory',
 }
+
+/** The tag by which formatters write in a language, whoever reads it. */
+export const tagOf = (language: string): string => ownTags[language] ?? language
 
 /** The tag by which the browser's formatters write days and times as wanted: "en-GB-u-fw-mon-hc-h12". */
 export function formattingTag(language: string, formats: Formats): string {
@@ -60,7 +65,8 @@ export function formattingTag(language: string, formats: Formats): string {
 }
 
 /** The language whose texts belong to a tag. Brazilian Portuguese and their like are languages of their own. */
-export const languageOfTag = (tag: string): string => tag.replace(/-u-.*|-Latn/, '').replace(/^(en|es|de)-.*/, '$1')
+export const languageOfTag = (tag: string): string =>
+  tag.startsWith('es-MX-u-rg') ? 'es-MX' : tag.replace(/-u-.*|-Latn/, '').replace(/^(en|es|de)-.*/, '$1')
 
 export function storedFormats(): Formats {
   const [date_format, time_format, weekday, country] = localText.get(storedKey)?.split(' ') ?? []

@@ -1,6 +1,6 @@
 import { inCoins } from '~/packages/core/coins'
 import { translations, type Translate } from '~/packages/core/translations'
-import { ownTags } from './formats'
+import { tagOf } from './formats'
 import { letterLanguageFor } from './languageFor'
 
 /** How a mail or a paper speaks to somebody outside: its words, which are named with their namespace, its sums and its days. */
@@ -15,7 +15,7 @@ export type Letter = {
 }
 
 /** By which the browser's formatters write in a language, whoever sends it from wherever. In English the day comes first, as in most countries. */
-export const letterTag = (language: string): string => (language === 'en' ? 'en-GB' : (ownTags[language] ?? language))
+export const letterTag = (language: string): string => (language === 'en' ? 'en-GB' : tagOf(language))
 
 /** In the browser the texts have to be here, see `textsHere`. */
 export function letterIn(wishes: string | null | undefined): Letter {

@@ -6,6 +6,7 @@ import { createPdf } from './createPdf'
 import { drawBrandedPdfHeader } from './drawBrandedPdfHeader'
 import { formattedLines } from './formattedLines'
 import { inSeenOrder } from './inSeenOrder'
+import { openTypeface } from './pdfFontkit'
 
 const fromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
 
@@ -41,8 +42,21 @@ it.each([
   ['To שלום עולם, Oslo', ['To ', 'עולם', ' ', 'שלום', ', Oslo']],
   ['שלום 4.50 (Oslo)', ['(Oslo) 4.50 ', 'שלום']],
   ['رقم ١٢٣', ['٣٢١', ' ', 'رقم']],
+  ['טלפון: +47 22 33', ['+47 22 33 :', 'טלפון']],
+  ['\u200f\u200e-1,234.50 \u200f₪', ['₪ -1,234.50']],
 ])('puts "%s" in the order in which it is seen', (line, seen) => {
   expect(inSeenOrder(line)).toEqual(seen)
+})
+
+it('reads a line of a mirrored page from the right, also where it begins with a name', () => {
+  expect(inSeenOrder('Bowl (oak), הנחה', true)).toEqual(['הנחה', ' ,Bowl (oak)'])
+})
+
+it('gives vowels of Bengali their headline within a word', async () => {
+  const { layout } = openTypeface(await fromDisk('/fonts/print/bengali-400.woff'))
+  const [first, , within] = layout('মেমে').glyphs
+  expect(within).not.toEqual(first)
+  expect(layout('কমে').glyphs[1]).toEqual(within)
 })
 
 it('breaks words of different looks into lines, and writes the address of a link that they do not name', async () => {

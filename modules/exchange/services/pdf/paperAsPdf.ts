@@ -14,6 +14,8 @@ import { writePdf } from './writePdf'
 
 /** Of A4, in whole pixels. */
 const [width, height, margin] = [794, 1123, 40]
+/** A paper waits so long for the rules of its typefaces, in milliseconds. */
+const patience = 3000
 /** Room below the last line. */
 const below = 8
 
@@ -64,12 +66,18 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
     const root = host.attachShadow({ mode: 'open' })
     root.innerHTML = head.replaceAll(':root', ':host')
     root.append(paper)
+    const rules = new Promise((resolve) => {
+      for (const event of ['load', 'error']) fonts.addEventListener(event, resolve, { once: true })
+      setTimeout(resolve, patience)
+    })
     stage.append(fonts, host)
     const images = Array.from(paper.querySelectorAll('img'))
     const { pictures } = await loadPictures(images)
     // A logo that is gone leaves no gap.
     for (const image of images) if (!pictures.has(image.getAttribute('src') ?? '')) image.remove()
     await Promise.all(images.map((image) => image.decode().catch(() => undefined)))
+    // Before these are here the page knows of no typeface that it could wait for.
+    await rules
     paper.getBoundingClientRect()
     await document.fonts.ready
     plainLooks(paper, language)

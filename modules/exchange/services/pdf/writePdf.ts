@@ -17,7 +17,11 @@ import {
   setCharacterSqueeze,
   setFillingRgbColor,
   setFontAndSize,
+  setLineWidth,
+  setStrokingRgbColor,
   setTextMatrix,
+  setTextRenderingMode,
+  TextRenderingMode,
 } from '@cantoo/pdf-lib'
 import { createBreather } from '~/shared/drawing/svg/inSlices'
 import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
@@ -112,6 +116,9 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
         setFillingRgbColor(color.r, color.g, color.b),
         setFontAndSize(keyOf(page, run.font), size),
         setCharacterSqueeze(squeeze * 100),
+        setTextRenderingMode(run.isThick ? TextRenderingMode.FillAndOutline : TextRenderingMode.Fill),
+        setStrokingRgbColor(color.r, color.g, color.b),
+        setLineWidth(size / 32),
         setTextMatrix(1, 0, fonts.slantOf(run.font, look), 1, at, y),
         // With its blank, so that words stay apart where somebody copies them.
         ...fonts.written(run.font, isLast && blank > 0 && trimmed ? `${run.text} ` : run.text, size),
