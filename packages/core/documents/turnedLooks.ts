@@ -1,8 +1,8 @@
 import { replaceElements, replaceTags } from '~/packages/core/markup/replaceMarkup'
 
 const opposite: Record<string, string> = { left: 'right', right: 'left' }
-const length = String.raw`([^\s;{}"'()!]+)`
-const fourLengths = new RegExp(String.raw`\b(margin|padding)(\s*:\s*)${length} ${length} ${length} ${length}`, 'g')
+const length = String.raw`([^\s;{}"'()!]{1,24})`
+const fourLengths = new RegExp(String.raw`\b(margin|padding)( ?: ?)${length} ${length} ${length} ${length}`, 'g')
 
 const turnedRules = (rules: string): string =>
   rules
