@@ -147,6 +147,8 @@ function inLookOf(language: string, html: string): string {
   const direction = directionOf(language)
   const rules = [
     direction === 'rtl' && 'body{direction:rtl}',
+    // Korean has blanks between its words, and breaks there.
+    language === 'ko' && '.zorvex-doc{word-break:keep-all}',
     joined.has(language) && '.zorvex-doc,.zorvex-doc *{letter-spacing:0!important}',
   ].filter(Boolean)
   const named = html.replace(
@@ -154,7 +156,7 @@ function inLookOf(language: string, html: string): string {
     `lang="${escapeValue(language)}" dir="${direction}" class="zorvex-doc`,
   )
   const drawn = direction === 'rtl' ? turnedLooks(withSigns(named)) : named
-  if (!otherLetters.has(language)) return drawn
+  if (!otherLetters.has(language)) return rules.length > 0 ? `<style>${rules.join('')}</style>${drawn}` : drawn
   return `<style>${fontImport(['Noto Sans'])}${rules.join('')}</style>${drawn.replace(latinFonts, "'Noto Sans'")}`
 }
 

@@ -4,7 +4,7 @@ import { senderOf } from './senderOf'
 
 afterEach(() => vi.unstubAllEnvs())
 
-it('has customers answer to the address of a company that has no mailbox for them', async () => {
+it('has customers answer to the address of a company that has no mailbox for them, and read from their side', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const { client } = people.owner
   const [email, own] = [`${crypto.randomUUID()}@havn.example`, 'hello@kiln.example']
@@ -16,13 +16,14 @@ it('has customers answer to the address of a company that has no mailbox for the
     const items = [{ description: 'Plates', quantity: 1, unit_price: 40 }]
     const invoice = { id: crypto.randomUUID(), workspace_id, company_id: company.id, currency: 'EUR', items }
     await client.from('invoices').insert(invoice).throwOnError()
-    await callFunction(client, 'send-invoice-email', { invoiceId: invoice.id })
+    await callFunction(client, 'send-invoice-email', { invoiceId: invoice.id, message: 'שלום, החשבונית מצורפת' })
     const [mail, ...others] = await sentTo(email)
     return [others.length + 1, mail?.headers?.['reply-to']]
   }
   expect(await answerTo('ask at the counter')).toEqual([1, undefined])
   expect(await answerTo(` ${own} `)).toEqual([2, own])
-  expect((await sentTo(email))[0]).toMatchObject({ company: expect.stringMatching(/\w/) })
+  const html = expect.stringMatching(/^<div dir="rtl"><p>שלום/)
+  expect((await sentTo(email))[0]).toMatchObject({ company: expect.stringMatching(/\w/), html })
 })
 
 it.each([

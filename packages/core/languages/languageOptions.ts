@@ -4,7 +4,7 @@ const codes =
   )
 
 /** Others that customers read, some as they are spoken in a country. */
-const ofCustomers = 'bn es-MX fr-CA ms pt-BR sr'.split(' ')
+const ofCustomers = 'bn es-MX fr-CA ms pt-BR'.split(' ')
 
 /** Languages in which people write to somebody, in the order of their names in the reader's own. */
 export function languageOptions(language: string, more: string[] = []): { value: string; label: string }[] {

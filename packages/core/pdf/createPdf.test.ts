@@ -50,6 +50,7 @@ it.each([
 
 it('reads a line of a mirrored page from the right, also where it begins with a name', () => {
   expect(inSeenOrder('Bowl (oak), הנחה', true)).toEqual(['הנחה', ' ,Bowl (oak)'])
+  expect(inSeenOrder('Pay (2 × \u200f3.00 \u200f₪)', true)).toEqual(['(₪ 3.00 × 2) Pay'])
 })
 
 it('gives vowels of Bengali their headline within a word', async () => {

@@ -38,6 +38,18 @@ function turnAround(all: Part[], level: number): Part[] {
   return turned
 }
 
+/** Where brackets open and close, the outer ones first. */
+function bracketsOf(signs: string[]): [opening: number, closing: number][] {
+  const pairs: [number, number][] = []
+  const open: number[] = []
+  for (const [at, sign] of signs.entries()) {
+    if (/^[([«]$/.test(sign)) open.push(at)
+    const opening = /^[)\]»]$/.test(sign) ? open.pop() : undefined
+    if (opening !== undefined) pairs.push([opening, at])
+  }
+  return pairs.toSorted(([one], [other]) => one - other)
+}
+
 /**
  * A line in the order in which it is seen, from left to right, since a file does not order it by itself. Words that are
  * read from the right stand alone and as they are written: their typeface turns their signs around. `isMirrored`: so is the
@@ -55,8 +67,15 @@ export function inSeenOrder(line: string, isMirrored = false): string[] {
     last = letters[at] ?? last
     return letters[at] ?? (groups?.number ? last : undefined)
   })
-  /** A closing bracket goes with its opening one. */
-  const open: boolean[] = []
+  // Brackets go with what they hold.
+  for (const [opening, closing] of bracketsOf(found.map(([text]) => text))) {
+    const inside = strong.slice(opening, closing).filter(Boolean)
+    const before = strong.slice(0, opening).findLast(Boolean) ?? base
+    if (inside.length === 0) continue
+    const side = inside.includes(base) || inside[0] !== before ? base : before
+    strong[opening] = side
+    strong[closing] = side
+  }
   const levelled = found.map(({ 0: text, groups }, at): Part => {
     if (groups?.right) return { text, isRight: true, level: 1 }
     if (groups?.left) return { text, isRight: false, level: inner }
@@ -67,11 +86,9 @@ export function inSeenOrder(line: string, isMirrored = false): string[] {
       return { text: shown, isRight: isArabic, level: strong[at] === 'right' ? 2 : inner }
     }
     // Signs follow those on both sides of them.
-    const before = strong.slice(0, at).findLast(Boolean) ?? base
+    const before = strong.slice(0, at + 1).findLast(Boolean) ?? base
     const after = strong.slice(at).find(Boolean) ?? base
-    const own = (before === after ? before : base) === 'right'
-    const isTurned = (/[)\]»]/.test(text) ? open.pop() : undefined) ?? own
-    if (/[([«]/.test(text)) open.push(own)
+    const isTurned = (before === after ? before : base) === 'right'
     return { text: (isTurned && mirrored[text]) || text, isRight: false, level: isTurned ? 1 : inner }
   })
   const seen: string[] = []

@@ -1,6 +1,8 @@
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { readSignable, type SignableBlock, type SignablePart } from '~/packages/core/knowledge/signableDocument'
 import type { Letter } from '~/packages/core/languages/letterIn'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
+import { lineOf } from '~/packages/core/markup/textOf'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawFormattedLine, formattedLines, type PdfWords } from '~/packages/core/pdf/formattedLines'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
@@ -22,8 +24,10 @@ const grey = { size: 9, color: '#5f5f66' }
 const signature = { width: 70, height: 18 }
 
 /** The document with all that its recipient has filled in, and at its end who has signed it, and when. */
-export async function signedPaper(request: StoredRequest, { t, tag, language }: Letter): Promise<Uint8Array> {
+export async function signedPaper(request: StoredRequest, { t, tag }: Letter): Promise<Uint8Array> {
   const { document, html_content, placeholders, answers, name, email, signed_at, workspace, needs_code } = request
+  // It was written before anybody knew who reads it.
+  const language = languageWritten(lineOf(html_content))
   const pdf = await createPdf({ title: document, language, readFile: readPublicFile })
   const { margin, width, bottom } = pdf
   const signatures = new Set(placeholders.flatMap(({ key, type }) => (type === 'signature' ? key : [])))
