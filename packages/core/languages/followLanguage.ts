@@ -8,9 +8,15 @@ import { languageOfTag } from './formats'
 import { availableLanguages, languageKey, loadLanguage } from './loadLanguage'
 import { matchLanguage } from './matchLanguage'
 
+/** Their letters stand in no font of the page, and many machines have none that fits. */
+const ownScripts = new Set(['bn', 'hi', 'th'])
+
 function describePage(language: string): void {
   document.documentElement.lang = language
   document.documentElement.dir = directionOf(language)
+  const fonts = '/fonts/scripts.css'
+  if (!ownScripts.has(language) || document.head.querySelector(`[href="${fonts}"]`)) return
+  document.head.append(Object.assign(document.createElement('link'), { rel: 'stylesheet', href: fonts }))
 }
 
 /** Opens the application in the language that was used here last, else in the browser's, and follows each choice. */
