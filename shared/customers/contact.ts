@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import type { Database } from '~/packages/db/database.types'
 
@@ -10,5 +11,5 @@ type Named = Partial<Pick<Contact, 'first_name' | 'last_name' | 'email' | 'phone
 
 /** People are called by their names, and where nobody asked for these by what is known of them. */
 export function contactName({ first_name, last_name, email, phone }: Named): string {
-  return `${first_name ?? ''} ${last_name ?? ''}`.trim() || email || formatPhoneForDisplay(phone) || '—'
+  return wholeName({ first_name, last_name }) || email || formatPhoneForDisplay(phone) || '—'
 }

@@ -7,9 +7,10 @@ create or replace function keep_profile() returns trigger language plpgsql secur
 declare known jsonb := new.raw_user_meta_data;
 begin
   insert into profiles (user_id, email, display_name, first_name, last_name, avatar_url)
-  select new.id, new.email, name, nullif(regexp_replace(name, '\s+\S+$', ''), ''), substring(name from '\s(\S+)$'),
-    coalesce(known ->> 'avatar_url', known ->> 'picture')
+  select new.id, new.email, name, nullif(names[1], ''), names[2], coalesce(known ->> 'avatar_url', known ->> 'picture')
   from btrim(coalesce(known ->> 'display_name', known ->> 'full_name', known ->> 'name')) name
+  cross join lateral (select case when internal.begins_with_family(name) then internal.split_name(name)
+    else array[regexp_replace(name, '\s+\S+$', ''), substring(name from '\s(\S+)$')] end as names) parts
   on conflict (user_id) do update
   set email = excluded.email, display_name = coalesce(profiles.display_name, excluded.display_name),
     first_name = coalesce(profiles.first_name, excluded.first_name), last_name = coalesce(profiles.last_name, excluded.last_name)

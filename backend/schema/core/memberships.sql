@@ -219,7 +219,7 @@ $$;
 create or replace function get_workspace_members(p_tenant_id uuid) returns jsonb language sql stable as $$
   select jsonb_build_object('members', coalesce(jsonb_agg(
     to_jsonb(m) - '{module_permissions, omnar_user_id}'::text[] || jsonb_build_object(
-      'display_name', p.display_name, 'full_name', concat_ws(' ', p.first_name, p.last_name), 'email', p.email,
+      'display_name', p.display_name, 'full_name', internal.whole_name(p.first_name, p.last_name), 'email', p.email,
       'avatar_url', p.avatar_url,
       'profile', jsonb_build_object('display_name', p.display_name, 'email', p.email, 'avatar_url', p.avatar_url))
     order by p.display_name), '[]'))

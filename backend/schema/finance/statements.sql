@@ -61,7 +61,7 @@ returns table (id uuid, number text, party_id uuid, party_name text, due_date da
     select zone, (p_day + 1)::timestamp at time zone zone as moment from internal.zone_of(p_workspace_id) zone
   ), papers as (
     select i.id, i.invoice_number as number, coalesce(o.id, c.id) as party_id,
-      coalesce(o.name, nullif(btrim(concat_ws(' ', c.first_name, c.last_name)), '')) as party_name, i.due_date,
+      coalesce(o.name, nullif(c.full_name, '')) as party_name, i.due_date,
       coalesce(i.amount_due, i.total, 0)
         + coalesce((select sum(p.amount) from invoice_payments p where p.invoice_id = i.id and p.paid_on > p_day), 0)
         + coalesce((select sum(a.amount) from credit_applications a where a.invoice_id = i.id and a.created_at >= moment), 0) as outstanding,

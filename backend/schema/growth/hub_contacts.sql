@@ -1,3 +1,18 @@
+/* Whether names are written with that of the family first: in the letters of China, Japan and Korea. */
+create or replace function internal.begins_with_family(name text) returns boolean language sql immutable as $$
+  select name ~ '^[\s々・ーぁ-ゖァ-ヺ㐀-䶿一-鿿豈-﫿가-힣]+$'
+$$;
+/* Both names in the order in which they are written. So does `wholeName` in pages. */
+create or replace function internal.whole_name(first text, last text) returns text language sql immutable as $$
+  select btrim(case when internal.begins_with_family(concat(first, last)) then concat(last, ' ', first) else concat(first, ' ', last) end)
+$$;
+/* First and last name of what somebody typed as one. So does `splitName`. */
+create or replace function internal.split_name(name text) returns text[] language sql immutable as $$
+  select case when cardinality(words) = 2 and internal.begins_with_family(name) then array[words[2], words[1]]
+    else array[words[1], nullif(array_to_string(words[2:], ' '), '')] end
+  from regexp_split_to_array(btrim(name), '\s+') words
+$$;
+
 -- Every person outside the company. Without an `email_marketing_status` they count as subscribed.
 create table if not exists hub_contacts (
   id uuid primary key default gen_random_uuid(),
@@ -21,7 +36,7 @@ create table if not exists hub_contacts (
   state text,
   country text,
   notes text,
-  full_name text generated always as (btrim(coalesce(first_name, '') || ' ' || coalesce(last_name, ''))) stored,
+  full_name text,
   search_text text generated always as (lower(coalesce(first_name, '') || ' ' || coalesce(last_name, '') || ' ' ||
     coalesce(email, '') || ' ' || coalesce(phone, '') || ' ' || coalesce(mobile, '') || ' ' || coalesce(job_title, ''))) stored,
   company_id uuid,
@@ -31,7 +46,18 @@ create table if not exists hub_contacts (
   tags text[],
   address jsonb
 );
+alter table hub_contacts alter column full_name drop expression if exists;
+create or replace function keep_contact_name() returns trigger language plpgsql as $$
+begin
+  new.full_name := internal.whole_name(new.first_name, new.last_name);
+  return new;
+end $$;
+create or replace trigger keep_contact_name before insert or update of first_name, last_name, full_name on hub_contacts
+  for each row execute function keep_contact_name();
 call workspace_table('hub_contacts', 'crm');
+call once('hub_contacts: names in their order', $$
+  update hub_contacts set full_name = internal.whole_name(first_name, last_name) where last_name ~ '[ぁ-ゖァ-ヺ㐀-䶿一-鿿가-힣]'
+$$);
 call set_rule('hub_contacts', 'delete', rows_of('crm', 'manage'));
 call allow_also('hub_contacts', 'select', 'id in (select my_named_customers())');
 call reference('hub_contacts', 'company_id', 'hub_companies');
@@ -148,7 +174,7 @@ call setup_step('contact', 'exists (select from hub_contacts where workspace_id 
 create or replace function internal.contact_of(workspace uuid, person jsonb) returns uuid language plpgsql set search_path = public as $$
 declare
   known uuid;
-  words text[] := regexp_split_to_array(btrim(coalesce(nullif(btrim(person ->> 'name'), ''), split_part(person ->> 'email', '@', 1))), '\s+');
+  names text[] := internal.split_name(coalesce(nullif(btrim(person ->> 'name'), ''), split_part(person ->> 'email', '@', 1)));
 begin
   -- Two requests of the same person make them once.
   perform pg_advisory_xact_lock(hashtextextended(format('contact %s %s', workspace, lower(person ->> 'email')), 0));
@@ -157,7 +183,7 @@ begin
   if known is null then
     -- Nobody here has made them, so `created_by` stays empty.
     insert into hub_contacts (workspace_id, first_name, last_name, email, phone, lead_source, lead_status, owner_id)
-    values (workspace, words[1], nullif(array_to_string(words[2:], ' '), ''), person ->> 'email', nullif(person ->> 'phone', ''), person ->> 'source',
+    values (workspace, names[1], names[2], person ->> 'email', nullif(person ->> 'phone', ''), person ->> 'source',
       nullif(person ->> 'status', ''), (person ->> 'owner_id')::uuid)
     returning id into known;
   end if;

@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { queryOptions } from '@tanstack/react-query'
 import { literal } from '~/shared/records/filters'
@@ -91,7 +92,7 @@ export async function findOutsideGuests(workspaceId: string, text: string, signa
   const { data } = await found.order('created_at', { ascending: false }).limit(6).abortSignal(signal).throwOnError()
   return data.map(({ first_name, last_name, email, company }) => ({
     email: email?.toLowerCase() ?? '',
-    name: [first_name, last_name].filter(Boolean).join(' ') || (email ?? ''),
+    name: wholeName({ first_name, last_name }) || (email ?? ''),
     company: company?.name,
   }))
 }
@@ -109,12 +110,7 @@ export function outsideGuestsQuery(workspaceId: string, emails: string[]) {
         .in('email', emails)
         .abortSignal(signal)
         .throwOnError()
-      return new Map(
-        data.map((one) => [
-          one.email ?? '',
-          { name: [one.first_name, one.last_name].filter(Boolean).join(' '), company: one.company?.name },
-        ]),
-      )
+      return new Map(data.map((one) => [one.email ?? '', { name: wholeName(one), company: one.company?.name }]))
     },
     enabled: workspaceId !== '' && emails.length > 0,
     staleTime: 60_000,

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import { splitName } from './splitName'
+import { splitName } from '~/packages/core/people/wholeName'
 import { findOrCreateCompany } from '~/shared/customers/findOrCreateCompany'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'

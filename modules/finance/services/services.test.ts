@@ -3,7 +3,7 @@ import { translations } from '~/packages/core/translations'
 import { itemsOfBill, linesOfBill, matchOf, writeVariances } from './bills/bills'
 import { recordsOfPaper, type PaperIssuer, type SalesPaper } from './salesPaper'
 import { ownTax } from './lineTaxes'
-import { splitName } from './splitName'
+import { splitName, wholeName } from '~/packages/core/people/wholeName'
 import { newTradeLine, tradeTotals } from './lines/tradeLines'
 
 it('adds up lines with their own discount and tax to the cent', () => {
@@ -31,6 +31,9 @@ it('names every line that asks for too much, and keeps what belongs to a line', 
 it('splits a typed name into first and last', () => {
   expect(splitName(' Acme ')).toEqual({ first_name: 'Acme', last_name: null })
   expect(splitName('Anna  van der Berg')).toEqual({ first_name: 'Anna', last_name: 'van der Berg' })
+  expect(splitName('渡辺　太郎')).toEqual({ first_name: '太郎', last_name: '渡辺' })
+  expect(wholeName({ first_name: '太郎', last_name: '渡辺' })).toBe('渡辺 太郎')
+  expect(wholeName({ first_name: 'Anna', last_name: '渡辺' })).toBe('Anna 渡辺')
 })
 
 it.each([

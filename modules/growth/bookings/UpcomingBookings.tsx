@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { CalendarCheck, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -55,8 +56,7 @@ export function UpcomingBookings({ add }: { add: ReactNode }) {
   )
 }
 
-const guestOf = ({ contact, guest_name }: Booking) =>
-  [contact?.first_name, contact?.last_name].filter(Boolean).join(' ') || (guest_name ?? '—')
+const guestOf = ({ contact, guest_name }: Booking) => wholeName(contact ?? {}) || (guest_name ?? '—')
 
 type Props = { bookings: Booking[]; isWhole: boolean; after: ReactNode }
 

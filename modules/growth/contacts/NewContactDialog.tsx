@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { useQuery } from '@tanstack/react-query'
 import { X } from 'lucide-react'
 import { useId, useState } from 'react'
@@ -172,7 +173,7 @@ export function NewContactDialog({ company: firstCompany = null, phone = '', onC
           <ul className="divide-y rounded-md border">
             {others.map(({ id, values }) => {
               const { first_name, last_name, email, phone, company: employer } = values
-              const name = [first_name, last_name].filter(Boolean).join(' ') || email || phone
+              const name = wholeName({ first_name, last_name }) || email || phone
               return (
                 <li key={id} className="flex h-10 items-center gap-3 ps-3 pe-1 text-sm">
                   <span className="min-w-0 flex-1 truncate">

@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { useInfiniteQuery, useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -143,7 +144,7 @@ function People({ listId, chosen, onChoose }: PeopleProps) {
               .map((person) => (
                 <li key={person.id} className="flex min-h-11 items-center gap-3 border-b border-border/70 px-3 py-1.5">
                   <Checkbox
-                    label={[person.first_name, person.last_name].filter(Boolean).join(' ') || person.email || '—'}
+                    label={wholeName(person) || person.email || '—'}
                     help={[person.job_title, person.company].filter(Boolean).join(' · ') || undefined}
                     value={chosen.has(person.id)}
                     onChange={(isOn) => toggle(person, isOn)}

@@ -6,7 +6,7 @@ import {
   type ImportRow,
   type Refusal,
 } from '~/packages/core/customers/importRows'
-import { splitName } from '~/modules/finance/services/splitName'
+import { splitName, wholeName } from '~/packages/core/people/wholeName'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import { guessImportFields } from './guessImportField'
 
@@ -63,7 +63,7 @@ function identitiesOf(kind: ImportKind, row: ImportRow): string[] {
   }
   if (row.email) return [row.email.toLowerCase()]
   const company = row.company_domain ?? row.company?.toLowerCase()
-  const person = [row.first_name, row.last_name].filter(Boolean).join(' ').toLowerCase()
+  const person = wholeName(row).toLowerCase()
   return [`${person}|${(row.phone ?? '').replace(/\D/g, '')}|${company ?? ''}`]
 }
 

@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { Copy } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
@@ -19,8 +20,7 @@ export function Signatures() {
   const { settings } = useWorkspaceSettings()
   const { profile } = useProfile(useUserId())
   const htmlOf = ({ id, html }: SignatureStyle) => {
-    const display_name =
-      profile?.display_name || [profile?.first_name, profile?.last_name].filter(Boolean).join(' ') || profile?.email
+    const display_name = profile?.display_name || wholeName(profile ?? {}) || profile?.email
     const senderFields = buildSenderMergeFields({ ...profile, display_name })
     const sender = senderRecord(senderFields)
     const company = jsonObject(settings.company_details)

@@ -1,3 +1,4 @@
+import { splitName, wholeName } from '~/packages/core/people/wholeName'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { ArrowLeft, Plus, X } from 'lucide-react'
 import { useState } from 'react'
@@ -35,8 +36,8 @@ const nobody = (): Recipient => ({
 
 /** What is typed about somebody counts for them, whatever their record says. */
 function withTyped(person: Recipient): Recipient {
-  const [first_name = '', ...others] = person.name.trim().split(/\s+/)
-  const known = { ...person.known, first_name, last_name: others.join(' '), email: person.email.trim() }
+  const { first_name, last_name } = splitName(person.name)
+  const known = { ...person.known, first_name, last_name: last_name ?? '', email: person.email.trim() }
   return { ...person, known: { ...known, company: { name: person.company.trim() || null } } }
 }
 
@@ -201,7 +202,7 @@ function RecipientFields({ person, isTried, onChange, onRemove }: PersonProps) {
       onChange({
         contactId,
         known,
-        name: [known.first_name, known.last_name].filter(Boolean).join(' '),
+        name: wholeName(known),
         email: known.email ?? '',
         company: known.company?.name ?? '',
       })

@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { keysIn, type SignableField, type SignableFieldType } from '~/packages/core/knowledge/signableDocument'
 import { translations } from '~/packages/core/translations'
 
@@ -70,7 +71,7 @@ export type KnownContact = {
 /** What a field says for a person by itself, by its name in the document. */
 export function knownValue(key: string, person: Partial<KnownContact>): string | undefined {
   const { first_name, last_name, company } = person
-  const name = [first_name, last_name].filter(Boolean).join(' ')
+  const name = wholeName({ first_name, last_name })
   const values: Record<string, string | null | undefined> = {
     name,
     full_name: name,

@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { text, type Text } from '~/packages/core/text'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
@@ -87,7 +88,7 @@ export function readContactLines({ rawRows }: DelimitedTable, { columns, locale,
     if (cells.every((cell) => !cell.trim())) continue
     const of = (field: Field) => cellOf(cells, field)
     const email = of('email').toLowerCase()
-    const name = of('name') || [of('first_name'), of('last_name')].filter(Boolean).join(' ')
+    const name = of('name') || wholeName({ first_name: of('first_name'), last_name: of('last_name') })
     const birthday = of('birthday') ? readDay(of('birthday'), locale, today) : null
     const refuse = (reason: Refusal['reason']) => refusals.push({ line: index + 2, name: name || email, reason })
     if (!isEmail(email)) refuse('email')

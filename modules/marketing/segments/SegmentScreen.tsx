@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { ChevronLeft, Download, Mail, Pencil, Trash2, UserMinus, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
@@ -184,7 +185,7 @@ function useSegmentMenu(segment: Segment, readAll: () => Promise<Member[]>) {
   const exportAll = async () => {
     const people = await readAll()
     const rows = people.map(({ first_name, last_name, email, phone, job_title, company }) => [
-      [first_name, last_name].filter(Boolean).join(' '),
+      wholeName({ first_name, last_name }),
       email ?? '',
       phone ?? '',
       job_title ?? '',

@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { text, type Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import type { Database } from '~/packages/db/database.types'
@@ -87,7 +88,7 @@ export const scorecardTemplates: Record<string, ScorecardTemplate> = {
 
 type Named = Pick<Candidate, 'first_name' | 'last_name' | 'email'>
 export const candidateName = ({ first_name, last_name, email }: Named): string =>
-  [first_name?.trim(), last_name?.trim()].filter(Boolean).join(' ') || (email ?? '')
+  wholeName({ first_name, last_name }) || (email ?? '')
 
 export type JobStatus = 'draft' | 'published' | 'closed'
 export const jobStatus = (status: string): JobStatus =>

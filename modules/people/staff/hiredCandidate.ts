@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -40,7 +41,7 @@ export function fromCandidate(candidate: Hired): Partial<EmployeeForm> {
   const entity_id = offer?.entity_id ?? job.entity_id
   return {
     candidate_id: id,
-    legal_name: [first_name, last_name].filter(Boolean).join(' '),
+    legal_name: wholeName({ first_name, last_name }),
     email: email ?? '',
     phone: phone ?? '',
     job_title: offer?.job_title ?? job.title,

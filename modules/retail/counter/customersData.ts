@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { queryOptions } from '@tanstack/react-query'
 import type { Venue } from '~/modules/retail/services/venue'
 import { backendClient } from '~/packages/db/backendClient'
@@ -55,7 +56,7 @@ async function ofWorkspace(venue: Venue, [operator, pattern]: Pattern): Promise<
   const found = new Map([...(known.data ?? []), ...(others.data ?? [])].map((contact) => [contact.id, contact]))
   return [...found.values()].slice(0, most).map(({ id, first_name, last_name, email }) => ({
     id,
-    name: [first_name, last_name].filter(Boolean).join(' '),
+    name: wholeName({ first_name, last_name }),
     email: email ?? '',
     loyalty_points: 0,
     source: 'crm',

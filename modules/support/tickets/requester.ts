@@ -1,3 +1,4 @@
+import { splitName as splitWords } from '~/packages/core/people/wholeName'
 import type { SupportTicket } from '~/shared/tickets/ticket'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
@@ -14,8 +15,8 @@ export type NamedPerson = { first_name: string; last_name: string | null; email:
 
 /** First and last name from the one text that is known, else from the address. */
 export function splitName(name: string, email: string | null): NamedPerson {
-  const [first, ...others] = name.split(/\s+/).filter(Boolean)
-  return { first_name: first ?? email?.split('@')[0] ?? '', last_name: others.join(' ') || null, email }
+  const names = splitWords(name)
+  return { ...names, first_name: names.first_name || email?.split('@')[0] || '', email }
 }
 
 /** The same for whoever may make no contacts: the ticket alone says who asks. */

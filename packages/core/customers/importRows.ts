@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { countryCode } from '~/packages/core/countries'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { normalizeDomain } from './normalizeDomain'
@@ -59,8 +60,7 @@ export function readyRow(kind: ImportKind, record: ForeignRecord): ImportRow | R
 }
 
 /** By what people recognise a record; one without a name by whatever it holds. */
-const nameOf = (row: ForeignRecord): string =>
-  row.name || [row.first_name, row.last_name].filter(Boolean).join(' ') || Object.values(row).find(Boolean) || ''
+const nameOf = (row: ForeignRecord): string => row.name || wholeName(row) || Object.values(row).find(Boolean) || ''
 
 /** All records of a source or of one page of it: those that can come in, and the others with their reasons. */
 export function readyRows(kind: ImportKind, records: ForeignRecord[], firstLine = 1) {

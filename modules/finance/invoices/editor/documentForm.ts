@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { documentTotals, type Discount } from '~/modules/finance/services/documentTotals'
 import type { SalesPaper } from '~/modules/finance/services/salesPaper'
 import { writtenPaper } from '~/modules/finance/services/writtenPaper'
@@ -119,7 +120,7 @@ export const formOfQuote = (quote: WholeQuote): DocumentForm => ({
 
 /** A new document in a deal: for its customer, and in its currency. `fresh` is one of its company. */
 export function formOfDeal(fresh: DocumentForm, { id, contact, company, currency }: WholeDeal): DocumentForm {
-  const names = contact && [contact.first_name, contact.last_name].filter(Boolean).join(' ')
+  const names = contact && wholeName(contact)
   return {
     ...fresh,
     company: companyOption(company),

@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { backendClient } from '~/packages/db/backendClient'
 
 /** Up to 50 contacts by name or address, the newest first. */
@@ -19,4 +20,4 @@ type Contact = Awaited<ReturnType<typeof searchRecipientContacts>>[number]
 export type RecipientContact = Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email'> & { isColleague?: boolean }
 
 export const recipientName = ({ first_name, last_name, email }: RecipientContact): string =>
-  [first_name, last_name].filter(Boolean).join(' ') || (email ?? '')
+  wholeName({ first_name, last_name }) || (email ?? '')

@@ -1,3 +1,4 @@
+import { wholeName } from '~/packages/core/people/wholeName'
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -28,11 +29,7 @@ export function useWorkspaceMembersLite(enabled = true) {
         .throwOnError()
       return data.map((person) => ({
         ...person,
-        display_name:
-          person.display_name ||
-          [person.first_name, person.last_name].filter(Boolean).join(' ') ||
-          person.email ||
-          'Unknown',
+        display_name: person.display_name || wholeName(person) || person.email || 'Unknown',
       }))
     },
     enabled: enabled && workspaceId !== '',

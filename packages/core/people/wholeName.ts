@@ -1,0 +1,17 @@
+const isFamilyFirst = (names: string[]) =>
+  names.every((name) => /^[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}ー・\s]+$/u.test(name))
+
+type Names = { first_name?: string | null; last_name?: string | null }
+
+/** Both names in the order in which they are written: "Anna Berg", "渡辺 太郎". `internal.whole_name` says the same. */
+export function wholeName({ first_name, last_name }: Names): string {
+  const names = [first_name, last_name].flatMap((name) => name?.trim() || [])
+  return (isFamilyFirst(names) ? names.toReversed() : names).join(' ')
+}
+
+/** "Acme" is a first name; of several words the first one is, unless they begin with that of the family. So does `internal.split_name`. */
+export function splitName(name: string): { first_name: string; last_name: string | null } {
+  const words = name.trim().split(/\s+/)
+  const [first = '', ...others] = words.length === 2 && isFamilyFirst(words) ? words.toReversed() : words
+  return { first_name: first, last_name: others.join(' ') || null }
+}
