@@ -50,7 +50,7 @@ const fields = v.partial(
         v.check((name) => knownZone(name) !== undefined, 'There is no such time zone'),
       ),
     ),
-    locale: v.nullable(v.pipe(v.string(), v.regex(/^[a-z]{2,3}$/))),
+    locale: v.nullable(v.pipe(v.string(), v.regex(/^[a-z]{2,3}(-[A-Z]{2})?$/))),
     preferred_currency: v.nullable(v.pipe(v.string(), v.toLowerCase(), v.regex(/^[a-z]{3}$/))),
     date_format: oneOf('DD/MM/YYYY', 'MM/DD/YYYY', 'YYYY-MM-DD'),
     time_format: oneOf('12h', '24h'),

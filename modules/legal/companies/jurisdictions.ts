@@ -225,6 +225,20 @@ export const jurisdictions: Jurisdiction[] = [
     termDays: 30,
     forms: [corporation('ca_inc', 'Corporation (Inc.)'), partners('ca_partnership', 'Partnership')],
   },
+  {
+    country: 'MX',
+    name: 'México',
+    termDays: 30,
+    forms: [
+      corporation('mx_sa', 'Sociedad anónima (S.A. de C.V.)'),
+      limited('mx_srl', 'Sociedad de responsabilidad limitada (S. de R.L. de C.V.)'),
+      corporation('mx_sapi', 'Sociedad anónima promotora de inversión (S.A.P.I. de C.V.)'),
+      corporation('mx_sas', 'Sociedad por acciones simplificada (S.A.S.)'),
+      partners('mx_sc', 'Sociedad civil (S.C.)'),
+      alone('mx_pf', 'Persona física con actividad empresarial'),
+      charity('mx_ac', 'Asociación civil (A.C.)'),
+    ],
+  },
 ]
 
 /** For countries that the list does not hold. */
