@@ -4,6 +4,7 @@ import { trackLastUserAction } from '~/packages/core/errors/lastAction'
 import { followIdentity } from '~/packages/core/identity/followIdentity'
 import { templatePreviewOf } from '~/packages/core/hosts/templatePreview'
 import { followLanguage } from '~/packages/core/languages/followLanguage'
+import { keepWordKeys } from '~/packages/core/languages/keepWordKeys'
 import { watchUncaughtFailures } from '~/shared/notices/watchUncaughtFailures'
 import { Application } from './Application'
 import { RootErrorBoundary } from './RootErrorBoundary'
@@ -13,6 +14,7 @@ import './styles.css'
 installDomMutationGuards()
 followIdentity()
 trackLastUserAction()
+keepWordKeys()
 watchUncaughtFailures()
 
 // Our own server leads there already; other hosts only know files.

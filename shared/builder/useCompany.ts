@@ -3,6 +3,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { normalizeBrandColors } from '~/shared/brand/brandKits'
+import { addressLine } from '~/packages/core/people/addressLines'
 import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 
@@ -34,7 +35,7 @@ export function useCompany(): SiteCompany {
   const accent = normalizeBrandColors(brand?.kit.colors).find(({ role }) => role === 'accent')?.value
   const images = jsonObject(branding.images)
   const details = companyDetailsOf(currentWorkspace?.settings.company_details)
-  const { address_line1, postal_code, city, state, website, email, phone } = details
+  const { website, email, phone } = details
   const company: SiteCompany = {
     name: branding.company_name ?? '',
     logo: branding.logo_url ?? '',
@@ -42,7 +43,7 @@ export function useCompany(): SiteCompany {
     website,
     email,
     phone,
-    address: [address_line1, [postal_code, city].filter(Boolean).join(' '), state].filter(Boolean).join(', '),
+    address: addressLine({ ...details, country: '' }),
     primaryColor: jsonText(branding.primary_color),
     secondaryColor: jsonText(branding.secondary_color),
     accentColor: accent ?? jsonText(branding.accent_color),

@@ -23,13 +23,6 @@ export function addressOf({ address }: Pick<LegalEntity, 'address'>): CompanyAdd
   }
 }
 
-/** The address as lines of a letter. */
-export function addressLines(company: Pick<LegalEntity, 'address'>, language: string): string[] {
-  const { street, city, state, postal_code, country } = addressOf(company)
-  const name = /^[A-Z]{2}$/.test(country) ? new Intl.DisplayNames([language], { type: 'region' }).of(country) : country
-  return [street, [postal_code, city, state].filter(Boolean).join(' '), name ?? ''].filter(Boolean)
-}
-
 /** Logos come from brand kits, with an address, or were uploaded for the company. */
 export const logoAddress = (logo: string | null): string | null =>
   !logo || /^(https?:|data:|\/)/.test(logo) ? logo : publicFileAddress('logos', logo)

@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
+import { wholeName } from '~/packages/core/people/wholeName'
 import { translations } from '~/packages/core/translations'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Option } from '~/shared/ui/options'
@@ -15,7 +16,7 @@ const readers: Record<string, (id: string, signal: AbortSignal) => Promise<Entit
       .select('id, first_name, last_name, email, company:hub_companies(id, name, logo_url)')
       .eq('id', id)
     const { data } = await found.abortSignal(signal).maybeSingle().throwOnError()
-    const label = `${data?.first_name ?? ''} ${data?.last_name ?? ''}`.trim()
+    const label = wholeName(data ?? {})
     return data && { id, label, sublabel: data.email || undefined, company: companyOption(data.company) }
   },
   async company(id, signal) {

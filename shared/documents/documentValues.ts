@@ -1,4 +1,5 @@
-import { countryCode, countryName } from '~/packages/core/countries'
+import { countryCode } from '~/packages/core/countries'
+import { addressLine } from '~/packages/core/people/addressLines'
 import { letterTag } from '~/packages/core/languages/letterIn'
 import { translations } from '~/packages/core/translations'
 import { lineWords } from '~/packages/core/documents/lineWords'
@@ -100,17 +101,7 @@ const asWritten = new Set<DocumentType>(['contract', 'nda', 'agreement'])
 const dayFormat = (country: string) =>
   /^(?!US|CA|PH|PR)[A-Z]{2}$/.test(country) ? `${documentLocale}-GB` : documentLocale
 
-/** On one line, however the record names its parts. */
-export function addressLine(address: Json | undefined, language = documentLocale): string {
-  if (typeof address === 'string') return address.trim()
-  const parts = jsonObject(address)
-  const town = [parts.postal_code, parts.city].map(written).filter(Boolean).join(' ')
-  const country = written(parts.country)
-  const street = [parts.address_line1 ?? parts.street, parts.address_line2 ?? parts.street2].map(written)
-  return [...street, town, written(parts.state), countryName(country, language)].filter(Boolean).join(', ')
-}
-
-/** The same, or nothing where only a country is known: new customers begin with that, and no letter arrives there. */
+/** The address, or nothing where only a country is known: new customers begin with that, and no letter arrives there. */
 export const placeLine = (address: Json | undefined, language = documentLocale): string =>
   typeof address === 'string' || addressLine({ ...jsonObject(address), country: null })
     ? addressLine(address, language)

@@ -59,7 +59,7 @@ export default job(
       const { title, period } = report
       const isPdf = format === 'pdf' && report.rows.length <= mostLines
       const content = isPdf
-        ? await reportPdf(report, await paperHead(sql, backend, schedule, letter.language), letter.tag)
+        ? await reportPdf(report, await paperHead(sql, backend, schedule), letter.tag)
         : new Blob(['\uFEFF', writeCsv(report.rows)], { type: 'text/csv' })
       await sendPaper(sql, backend, {
         workspaceId,

@@ -162,7 +162,7 @@ begin
   on conflict (event_id, invitee_user_id) do update set is_removed = false where i.is_removed;
   insert into mail_calendar_event_invitees as i (event_id, workspace_id, invitee_email, invitee_name, status, notified_at)
   select new.id, new.workspace_id, email, (
-      select nullif(concat_ws(' ', c.first_name, c.last_name), '') from hub_contacts c
+      select nullif(c.full_name, '') from hub_contacts c
       where c.workspace_id = new.workspace_id and lower(c.email) = address.email and c.deleted_at is null limit 1),
     'pending', case when is_sample then now() end
   from unnest(new.invitee_emails) address (email)

@@ -78,7 +78,7 @@ language sql stable set enable_nestloop = off set jit = off as $$
       from jsonb_array_elements(p_rows) with ordinality w (r, place)))
   ), wanted as materialized (
     select w.place::int, lower(r ->> 'email') as email, internal.digits(r ->> 'phone') as phone, c.record_id as company_id,
-      lower(btrim(coalesce(r ->> 'first_name', '') || ' ' || coalesce(r ->> 'last_name', ''))) as name,
+      lower(internal.whole_name(r ->> 'first_name', r ->> 'last_name')) as name,
       coalesce(r ->> 'company', r ->> 'company_domain') is not null as has_company
     from jsonb_array_elements(p_rows) with ordinality w (r, place) left join companies c on c.place = w.place
   ), known as materialized (

@@ -269,7 +269,7 @@ $$;
 create or replace function internal.called(record jsonb, name text) returns text language plpgsql stable security definer set search_path = public as $$
 begin
   return coalesce(nullif(record ->> name, ''), nullif(record ->> 'name', ''), nullif(record ->> 'title', ''),
-    nullif(concat_ws(' ', record ->> 'first_name', record ->> 'last_name'), ''),
+    nullif(internal.whole_name(record ->> 'first_name', record ->> 'last_name'), ''),
     (select legal_name from employees where id = (record ->> 'employee_id')::uuid),
     (select i.name from erp_inventory_items i where id = (record ->> 'item_id')::uuid),
     (select display_name from profiles where user_id = (record ->> 'user_id')::uuid));

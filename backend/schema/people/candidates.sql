@@ -24,7 +24,7 @@ call counted('job_requisitions', 'candidate_count', 'candidates', 'requisition_i
 create index if not exists candidates_checked on candidates (workspace_id) where metadata ? 'background_check';
 
 create or replace function candidate_name(c candidates) returns text language sql stable as $$
-  select coalesce(nullif(btrim(concat_ws(' ', nullif(btrim(c.first_name), ''), nullif(btrim(c.last_name), ''))), ''), c.email, '')
+  select coalesce(nullif(internal.whole_name(btrim(c.first_name), btrim(c.last_name)), ''), c.email, '')
 $$;
 
 /* Whoever is new stands in the first stage, also after their own is gone. */

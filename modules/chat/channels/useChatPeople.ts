@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { formerMembersQuery } from '~/packages/core/people/membersData'
+import { wholeName } from '~/packages/core/people/wholeName'
 import { fetchProfilesByUserIds } from '~/packages/core/people/profilesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
@@ -54,11 +55,7 @@ export function useChatPeople(): People {
     const known = new Map(statuses?.map((status) => [status.user_id, status]))
     const isFull = mode === 'full_and_display'
     const named = members.map(({ user_id, display_name, avatar_url }) => {
-      const { first_name, last_name } = known.get(user_id) ?? {}
-      const full = [first_name, last_name]
-        .map((name) => name?.trim())
-        .filter(Boolean)
-        .join(' ')
+      const full = wholeName(known.get(user_id) ?? {})
       return { user_id, display_name: (isFull && full) || display_name, avatar_url }
     })
     const firstNames = named.map(({ display_name }) => firstWord(display_name))

@@ -1,9 +1,9 @@
 import { readColor } from '~/packages/core/brand/readColor'
-import { countryName } from '~/packages/core/countries'
 import { companyFacts } from '~/packages/core/documents/companyFacts'
 import { inWordsOf, paperWord } from '~/packages/core/documents/paperWords'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { turnedLooks } from '~/packages/core/documents/turnedLooks'
+import { addressLines } from '~/packages/core/people/addressLines'
 import { translations } from '~/packages/core/translations'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { JsonObject } from '~/packages/db/jsonObject'
@@ -66,16 +66,6 @@ export function buildReportPlaceholders(
   const t = translations.writeIn(language)
   const colors = colorsOf(branding)
   const logo = textOf(branding.logo_url)
-  const town = [company.city, company.state, company.postal_code]
-    .map((part) => textOf(part))
-    .filter(Boolean)
-    .join(', ')
-  const address = [
-    textOf(company.address_line_1, company.address_line1),
-    textOf(company.address_line_2, company.address_line2),
-    town,
-    countryName(textOf(company.country), language),
-  ]
   const facts = companyFacts.flatMap(({ path, before }) => {
     const value = path === 'company.address' ? '' : textOf(company[path.replace('company.', '')])
     return value ? [paperWord(before.trim(), t), value].filter(Boolean).join(' ') : []
@@ -104,7 +94,7 @@ export function buildReportPlaceholders(
     'report.table': renderReportTable(report),
     'report.totals': renderReportTotals(report.totals),
     'brand.logo': logo ? `<img src="${escapeMarkup(logo)}" alt="" style="max-height:56px;max-width:200px">` : '',
-    'company.address': address.filter(Boolean).map(escapeMarkup).join('<br>'),
+    'company.address': addressLines(company, language).map(escapeMarkup).join('<br>'),
   } as Record<string, string>
 }
 

@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { unitName } from '~/shared/products/unitName'
 import { shortDay } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
 import { useToday } from '~/shared/ui/useToday'
@@ -25,7 +26,7 @@ export function Count({ value, unit }: { value: number; unit?: string }) {
   return (
     <span className="tnum">
       {value.toLocaleString(i18n.language, { maximumFractionDigits: 4 })}
-      {unit && <span className="text-muted-foreground"> {unit}</span>}
+      {unit && <span className="text-muted-foreground"> {unitName(unit)}</span>}
     </span>
   )
 }

@@ -1,6 +1,7 @@
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { addressLine } from '~/packages/core/people/addressLines'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { addressOf, primaryCompany } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
@@ -173,10 +174,7 @@ export function BookingTypeDialog({ type, onClose }: Props) {
 function PlaceFields({ form: { values, field, change } }: { form: ReturnType<typeof useForm<BookingTypeForm>> }) {
   const { t } = useTranslation('bookings')
   const ours = primaryCompany(useWorkspaceEntities().entities)
-  const ourAddress = () => {
-    const { street = '', postal_code = '', city = '' } = ours ? addressOf(ours) : {}
-    return [street, `${postal_code} ${city}`.trim()].filter(Boolean).join(', ')
-  }
+  const ourAddress = () => addressLine(ours && { ...addressOf(ours), country: '' })
   return (
     <>
       <div className="sm:col-span-6">

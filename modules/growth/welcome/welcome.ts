@@ -1,4 +1,5 @@
 import { factsForBlanks, fieldsOfFacts, type BrandFacts } from '~/modules/auth/services/wizard/brandFacts'
+import { addressLine } from '~/packages/core/people/addressLines'
 import { text, type Text } from '~/packages/core/text'
 import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
 import { placeIn } from '~/packages/core/workspace/placeInAddress'
@@ -46,13 +47,12 @@ export function knownData(workspace: Workspace, appsOn: string[]): CustomersOnbo
   const { branding: storedBranding, company_details, [welcomeSection]: storedChoices } = workspace.settings
   const [branding, details, chosen] = [storedBranding, company_details, storedChoices].map(jsonObject)
   const company = companyDetailsOf(company_details)
-  const town = [company.postal_code, company.city].filter(Boolean).join(' ')
   return {
     workspaceName: workspace.name,
     industry: jsonText(details?.industry),
     businessEmail: company.email,
     businessPhone: company.phone,
-    businessAddress: [company.address_line1, town].filter(Boolean).join(', '),
+    businessAddress: addressLine({ ...company, address_line2: '', state: '', country: '' }),
     websiteUrl: company.website,
     logoUrl: jsonText(branding?.logo_url) || workspace.brand_logo_url || workspace.logo_url || '',
     primaryColor: jsonText(branding?.primary_color) || workspace.brand_primary_color || '',

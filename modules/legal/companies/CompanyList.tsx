@@ -1,7 +1,8 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import type { LegalEntity } from '~/shared/companies/companies'
-import { addressLines, logoAddress } from '~/shared/companies/companies'
+import { addressLine } from '~/packages/core/people/addressLines'
+import { logoAddress } from '~/shared/companies/companies'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Tag } from '~/shared/ui/Tag'
 
@@ -22,7 +23,7 @@ export function CompanyList({ companies }: { companies: LegalEntity[] }) {
                 {company.is_primary && <Tag>{t('primary', 'Primary')}</Tag>}
               </span>
               <span className="block truncate text-sm text-muted-foreground">
-                {addressLines(company, i18n.language).join(', ')}
+                {addressLine(company.address, i18n.language)}
               </span>
             </span>
             <span className="text-sm text-muted-foreground">{company.currency}</span>

@@ -5,6 +5,7 @@ import type {
   SpeakerTurn,
 } from '~/packages/core/meetings/recording'
 import { itemKey } from '~/packages/core/meetings/mergeActionItems'
+import { wholeName } from '~/packages/core/people/wholeName'
 import { text, type Text } from '~/packages/core/text'
 import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
 import type { Database } from '~/packages/db/database.types'
@@ -106,7 +107,7 @@ export function matchPersonToMember(
   if (!name || !key || nobody.test(name.trim().toLowerCase())) return null
   const namesOf = ({ display_name, first_name, last_name, email }: WorkspaceMemberLite) => [
     display_name,
-    `${first_name ?? ''} ${last_name ?? ''}`,
+    wholeName({ first_name, last_name }),
     first_name,
     email,
     email?.split('@')[0],

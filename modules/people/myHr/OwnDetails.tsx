@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { payTexts, type Employee } from '~/shared/people/employee'
 import { countryOptions } from '~/packages/core/countries'
+import { addressLines } from '~/packages/core/people/addressLines'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -36,8 +37,6 @@ export function OwnDetails() {
   const own = kept[0]
   const isAsked = me.profile_update_requested_at && !me.profile_update_completed_at
   const paid = payTexts[me.salary_frequency ?? 'annual']
-  const address = [me.address_line_1, me.address_line_2, [me.postal_code, me.city].filter(Boolean).join(' '), me.state]
-  const country = me.country && new Intl.DisplayNames(i18n.language, { type: 'region' }).of(me.country)
   const lines: [string, string | null | undefined][] = [
     [t('own.name', 'Full name'), me.legal_name],
     [t('own.birthday', 'Date of birth'), own?.date_of_birth && writeDay(own.date_of_birth, i18n.language)],
@@ -45,7 +44,7 @@ export function OwnDetails() {
     [t('own.email', 'Work email'), me.email],
     [t('own.personalEmail', 'Private email'), own?.personal_email],
     [t('own.phone', 'Phone'), me.phone],
-    [t('own.address', 'Address'), [...address, country].filter(Boolean).join('\n')],
+    [t('own.address', 'Address'), addressLines(me, i18n.language).join('\n')],
     [
       t('own.inEmergency', 'Emergency'),
       [me.emergency_contact_name, own?.emergency_contact_relation, me.emergency_contact_phone]

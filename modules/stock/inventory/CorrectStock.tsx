@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRefreshStock } from '~/shared/stock/useStockRights'
+import { unitName } from '~/shared/products/unitName'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -39,7 +40,7 @@ export function CorrectStock({ item, onClose }: { item: Item; onClose: () => voi
           {...field('quantity')}
           required
           label={t('counted', 'Counted')}
-          unit={item.uom}
+          unit={unitName(item.uom)}
           min={0}
           decimals={4}
         />

@@ -9,6 +9,7 @@ import { findProducts, type PickedProduct } from '~/shared/products/findProducts
 import { linePrice } from '~/shared/products/product'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { unitName } from '~/shared/products/unitName'
 import { changesOf } from '~/shared/records/changesOf'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
@@ -53,7 +54,7 @@ const beginForm = (item: Stored | undefined, each: string) => ({
   sku: item?.sku ?? '',
   name: item?.name ?? '',
   description: item?.description ?? '',
-  uom: item?.uom ?? each,
+  uom: unitName(item?.uom ?? each),
   category: item?.category ?? '',
   item_type: item?.item_type ?? 'material',
   cost_method: item?.cost_method ?? 'average',

@@ -8,6 +8,7 @@ import { unitCostOf } from '~/modules/stock/services/erp/unitCost'
 import { useRefreshStock, useStockRights } from '~/shared/stock/useStockRights'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { unitName } from '~/shared/products/unitName'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -158,7 +159,7 @@ function ItemDetails({ item }: { item: Detailed }) {
         </div>
       )}
       <Property label={t('sku', 'Number')} value={item.sku} isKey show={(sku) => sku} />
-      <Property label={t('uom', 'Counted in')} value={item.uom} show={(uom) => uom} />
+      <Property label={t('uom', 'Counted in')} value={item.uom} show={unitName} />
       <Property label={t('type', 'Type')} value={type} show={(label) => label && t(label.key, label.english)} />
       <Property label={t('category', 'Category')} value={item.category} show={(category) => category} />
       <Property

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { inUse, locationsQuery } from '~/modules/stock/services/erp/stockLists'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { unitName } from '~/shared/products/unitName'
 import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -63,7 +64,7 @@ export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose
             </div>
             <NumberField
               label={t('came', 'Received')}
-              unit={line.uom}
+              unit={unitName(line.uom)}
               min={0}
               decimals={4}
               value={line.quantity}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { unitName } from '~/shared/products/unitName'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { readyOf, shippedBy } from './orders'
@@ -47,7 +48,7 @@ export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () =
               </div>
               <NumberField
                 label={t('salesOrders.shipNow', 'Ships now')}
-                unit={line.item?.uom}
+                unit={unitName(line.item?.uom)}
                 min={0}
                 max={readyOf(line)}
                 decimals={4}

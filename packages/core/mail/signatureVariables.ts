@@ -1,4 +1,5 @@
-import { countryName } from '~/packages/core/countries'
+import { addressLine } from '~/packages/core/people/addressLines'
+import { wholeName } from '~/packages/core/people/wholeName'
 
 /** What a signature may say of a person. */
 const profileKeys = [
@@ -45,11 +46,10 @@ export function withWholeAddresses(profile: SignatureProfile, origin: string): S
 type MailboxWords = { tagline?: string | null; mailboxEmail?: string | null; mailboxDisplayName?: string | null }
 
 const trimmed = (text: string | null | undefined) => text?.trim() ?? ''
-const joined = (sign: string, ...texts: (string | null | undefined)[]) => texts.map(trimmed).filter(Boolean).join(sign)
 
 /** What stands for the placeholders of a signature. Whatever is missing is an empty text. */
 export function buildSignatureVariables(profile: SignatureProfile, mailbox: MailboxWords = {}) {
-  const name = joined(' ', profile.first_name, profile.last_name)
+  const name = wholeName(profile)
   const displayName = trimmed(profile.display_name)
   return {
     first_name: trimmed(profile.first_name),
@@ -70,14 +70,7 @@ export function buildSignatureVariables(profile: SignatureProfile, mailbox: Mail
     avatar_url: trimmed(profile.avatar_url),
     logo_url: trimmed(profile.logo_url),
     meeting_link: trimmed(profile.meeting_link),
-    address: joined(
-      ', ',
-      profile.address_line_1,
-      profile.address_line_2,
-      joined(' ', profile.postal_code, profile.city),
-      profile.state,
-      profile.country && countryName(profile.country),
-    ),
+    address: addressLine(profile),
     tagline: trimmed(mailbox.tagline),
     mailbox_email: trimmed(mailbox.mailboxEmail),
     mailbox_display_name: trimmed(mailbox.mailboxDisplayName),

@@ -1,8 +1,9 @@
-import { countryName } from '~/packages/core/countries'
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
+import { addressLine } from '~/packages/core/people/addressLines'
+import type { JsonObject } from '~/packages/db/jsonObject'
 import { drawDesignedMail, isDesignedMail, languageOf, leavePlace, leaveWords, saysAddress } from './designedMail'
 import { personalizeText, type Recipient } from './personalizeText'
 import { buildSenderMergeFields, fillSenderMarkup, fillSenderText, type SenderFields } from './senderFields'
@@ -116,15 +117,5 @@ type CompanyDetails = { [field: string]: unknown } | null | undefined
 /** "Halden Ceramics AS, Ovnsgata 4, 0556 Oslo, Norway" */
 export function postalAddressOf(details: CompanyDetails, name: string): string {
   const text = (field: string) => (typeof details?.[field] === 'string' ? details[field].trim() : '')
-  const town = [text('postal_code'), text('city')].filter(Boolean).join(' ')
-  return [
-    text('legal_name') || name,
-    text('address_line1'),
-    text('address_line2'),
-    town,
-    text('state'),
-    countryName(text('country')),
-  ]
-    .filter(Boolean)
-    .join(', ')
+  return [text('legal_name') || name, addressLine(details as JsonObject)].filter(Boolean).join(', ')
 }

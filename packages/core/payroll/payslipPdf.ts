@@ -1,5 +1,5 @@
 import { inCoins } from '~/packages/core/coins'
-import { countryName } from '~/packages/core/countries'
+import { addressLine } from '~/packages/core/people/addressLines'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
 import type { Translate } from '~/packages/core/translations'
 import { languageOfTag } from '~/packages/core/languages/formats'
@@ -55,15 +55,9 @@ export async function drawEntityHeader(
     await pdf.text(legal.join('  ·  '), left, y, { size: 8, color: '#646464' })
     y += 4
   }
-  const place = [
-    address.street,
-    address.city,
-    address.state,
-    address.postal_code,
-    countryName(address.country ?? '', languageOfTag(language)),
-  ].filter(Boolean)
-  if (place.length > 0) {
-    await pdf.text(place.join(', '), left, y, { size: 7, color: '#787878' })
+  const place = addressLine(address, languageOfTag(language))
+  if (place) {
+    await pdf.text(place, left, y, { size: 7, color: '#787878' })
     y += 4
   }
   y += 2

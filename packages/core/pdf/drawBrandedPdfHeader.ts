@@ -2,6 +2,7 @@ import type { JsonObject } from '~/packages/db/jsonObject'
 import { ensureContrast } from '~/packages/core/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
 import { paperWord } from '~/packages/core/documents/paperWords'
+import { addressLines } from '~/packages/core/people/addressLines'
 import { translations } from '~/packages/core/translations'
 import type { PdfWriter } from './createPdf'
 
@@ -39,14 +40,10 @@ export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, 
     await pdf.text(name, left, y + (logo ? 3 : 4), { size: logo ? 11 : 16, bold: true, color: ink })
     y += logo ? 8 : 9.5
   }
-  const town = [company.city, company.state, company.postal_code]
-    .map((part) => written(part))
-    .filter(Boolean)
-    .join(' ')
   const vat = written(company.vat_number)
   const nameOfVat = pdf.language === 'en' ? 'VAT/ABN' : paperWord('VAT', translations.writeIn(pdf.language))
-  const street = written(company.address_line_1, company.address_line1)
-  for (const line of [street, town, written(company.country), written(company.email), vat && `${nameOfVat}: ${vat}`]) {
+  const place = addressLines(company, pdf.language)
+  for (const line of [...place, written(company.email), vat && `${nameOfVat}: ${vat}`]) {
     if (!line) continue
     await pdf.text(line, left, y, { size: 8.5, color: '#505050' })
     y += pdf.lineHeight(8.5)

@@ -1,4 +1,5 @@
 import { toCoins } from '~/packages/core/coins'
+import { addressLines } from '~/packages/core/people/addressLines'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { Json } from '~/packages/db/database.types'
 
@@ -162,15 +163,7 @@ export type ShopOrderAnswer =
   | { outcome: 'changed' }
 
 /** As papers and orders write it. */
-export const writeAddress = (address: ShippingAddress): string =>
-  [
-    address.address_line_1,
-    address.address_line_2,
-    [address.postal_code, address.city].filter((part) => part?.trim()).join(' '),
-    address.country,
-  ]
-    .filter((line) => line?.trim())
-    .join('\n')
+export const writeAddress = (address: ShippingAddress): string => addressLines(address).join('\n')
 
 /** Of one thing in an order. */
 export const mostPieces = 10_000

@@ -110,16 +110,7 @@ const nda = [
     '',
     words('This agreement is dated {{today.formatted}} and made between:'),
     box('height:12px'),
-    pair(
-      fact(
-        serif,
-        'Disclosing party',
-        ours,
-        '{{company.address_line_1}}',
-        '{{company.postal_code}} {{company.city}} {{company.state}}',
-      ),
-      fact(serif, 'Receiving party', ...client),
-    ),
+    pair(fact(serif, 'Disclosing party', ours, '{{company.address}}'), fact(serif, 'Receiving party', ...client)),
   ),
   clause(
     1,
@@ -142,7 +133,7 @@ const invoice = [
   facts(
     teal,
     fact(teal, 'Bill to', ...clientWithMail),
-    fact(teal, 'From', ours, '{{company.address_line_1}}', '{{company.email}}'),
+    fact(teal, 'From', ours, '{{company.address}}', '{{company.email}}'),
   ),
   box(
     'padding:24px 48px 0',
@@ -195,7 +186,7 @@ const formalAgreement = [
     words('This agreement is dated {{today.formatted}} and made between:'),
     box('height:12px'),
     pair(
-      fact(serif, 'Service provider', ours, '{{company.address_line_1}}', '{{company.email}}'),
+      fact(serif, 'Service provider', ours, '{{company.address}}', '{{company.email}}'),
       fact(serif, 'Client', '{{contact.company_name}}', '{{contact.full_name}}', '{{contact.email}}'),
     ),
   ),

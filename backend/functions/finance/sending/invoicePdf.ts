@@ -7,10 +7,11 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { taxesOf } from '~/packages/core/documents/taxes'
+import { addressLines } from '~/packages/core/people/addressLines'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import { jsonObject, type JsonObject, jsonText } from '~/packages/db/jsonObject'
-import { type PaperHead, paperHead, regionName, written } from './paperHead'
+import { type PaperHead, paperHead, written } from './paperHead'
 import { readPaper, type ShownInvoice } from './readInvoice'
 
 /** What the company says at the end of its papers, but for what stands further up. */
@@ -33,7 +34,7 @@ export async function plainPaper(
   letter: Letter,
 ): Promise<Blob> {
   const shown = await readPaper(sql, kind, id)
-  return invoicePdf(shown, letter, await paperHead(sql, backend, shown, letter.language))
+  return invoicePdf(shown, letter, await paperHead(sql, backend, shown))
 }
 
 /** The invoice, or what is credited of one, as a file that its customer can keep. */
@@ -62,12 +63,11 @@ export async function invoicePdf(
   const isPlace = ({ street, city, postal_code }: JsonObject) => written(street, city, postal_code).length > 0
   const isOfContact = !isPlace(ofCompany) && !paper.company?.headquarters && (isPlace(ofContact) || !ofCompany.country)
   const place = isOfContact ? ofContact : ofCompany
-  const town = written(place.postal_code, place.city).join(' ')
   const customer = written(
     paper.company?.name,
     paper.contact?.full_name,
-    ...written(place.street, town, place.country && regionName(place.country, language)),
-    ...(town ? [] : written(paper.company?.headquarters)),
+    ...addressLines(place, language),
+    ...(place.city || place.postal_code ? [] : written(paper.company?.headquarters)),
     paper.company?.tax_id && `${say('VAT')} ${paper.company.tax_id}`,
   )
   const below = await pdf.text(customer.join('\n'), margin, y, { width: half })

@@ -2,7 +2,6 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { pictureAside } from '~/backend/server/pictures/pictureAside'
 import type { StoredObject } from '~/backend/server/storage/storedObject'
-import { countryName } from '~/packages/core/countries'
 import { hasTooManyDots } from '~/packages/core/pdf/embedPicture'
 import { unescaped } from '~/packages/core/unescaped'
 import { companyDetailsOf, mapCompanyEntityToDetails } from '~/packages/core/workspace/companyDetails'
@@ -11,9 +10,6 @@ import type { ShownInvoice } from './readInvoice'
 
 export const written = (...values: (Json | undefined)[]) =>
   values.filter((value): value is string => typeof value === 'string' && value !== '')
-
-export const regionName = (country: Json, language: string) =>
-  typeof country === 'string' ? countryName(country, language) : country
 
 const publicFile = `
   select o.* from storage.objects o join storage.buckets b on b.id = o.bucket_id and b.public where o.bucket_id = $1 and o.name = $2`
@@ -35,15 +31,11 @@ async function ownLogo(sql: Sql, { files }: Backend, address: string | null): Pr
 export type Issuer = Pick<ShownInvoice, 'seller' | 'workspace' | 'details'>
 
 /** Whose paper it is: what stands at its head, with the logo. */
-export async function paperHead(sql: Sql, backend: Backend, { seller, workspace, details }: Issuer, language: string) {
+export async function paperHead(sql: Sql, backend: Backend, { seller, workspace, details }: Issuer) {
   const own = companyDetailsOf(seller && !seller.is_primary ? mapCompanyEntityToDetails(seller) : details)
   const company = {
     ...own,
     legal_name: own.legal_name || seller?.legal_name || seller?.entity_name,
-    address_line_1: written(own.address_line1, own.address_line2).join(', '),
-    city: written(own.postal_code, own.city).join(' '),
-    postal_code: '',
-    country: regionName(own.country, language),
   }
   const logo_url = await ownLogo(sql, backend, seller?.logo_url || workspace.brand_logo_url)
   return {

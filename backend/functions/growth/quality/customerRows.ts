@@ -1,3 +1,5 @@
+import { wholeName } from '~/packages/core/people/wholeName'
+
 /** What a check looks at. */
 export type ContactRow = {
   id: string
@@ -29,5 +31,5 @@ export type DealRow = {
 
 export type CustomerRows = { contacts: ContactRow[]; companies: CompanyRow[]; deals: DealRow[] }
 
-export const personName = ({ first_name, last_name, email, phone, mobile }: ContactRow): string =>
-  `${first_name ?? ''} ${last_name ?? ''}`.trim() || email || phone || mobile || '—'
+export const personName = ({ email, phone, mobile, ...names }: ContactRow): string =>
+  wholeName(names) || email || phone || mobile || '—'

@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { PackageOpen } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PartProps } from '~/shared/nav/feature'
+import { unitName } from '~/shared/products/unitName'
 import { SideCard } from '~/shared/records/SideCard'
 import { useRefreshStock, useStockRights } from '~/shared/stock/useStockRights'
 import { Button } from '~/shared/ui/Button'
@@ -32,7 +33,7 @@ export function GoodsOfCredit({ recordId: creditId }: PartProps) {
           <li key={item_id} className="flex items-baseline gap-2 py-1">
             <span className="min-w-0 flex-1 truncate">{name}</span>
             <span className="tnum text-muted-foreground">
-              {quantity.toLocaleString(i18n.language)} {uom}
+              {quantity.toLocaleString(i18n.language)} {unitName(uom)}
             </span>
           </li>
         ))}

@@ -1,6 +1,7 @@
 import { frameworkName } from '~/modules/knowledge/services/profile/answers'
 import type { BrainProfile } from '~/modules/knowledge/services/profile/brainFiles'
 import { countryCode } from '~/packages/core/countries'
+import { addressLine } from '~/packages/core/people/addressLines'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { text, type Text } from '~/packages/core/text'
 import { addressOf, type LegalEntity } from '~/shared/companies/companies'
@@ -45,7 +46,7 @@ type Known = { workspaceName?: string; company?: LegalEntity; profile: BrainProf
 /** Begins with what the workspace knows: of the company first, then of what the AI was told. */
 export function firstForm({ workspaceName = '', company, profile }: Known): DocumentWizardForm {
   const address = company && addressOf(company)
-  const place = address && [address.street, `${address.postal_code} ${address.city}`.trim()].filter(Boolean).join(', ')
+  const place = addressLine(address && { ...address, country: '' })
   const isoCountry = countryCode(address?.country ?? '') ?? (profile.iso_country || countryCode(profile.country) || '')
   const { bodies, frameworks } = jurisdictionPreset(isoCountry)
   return {

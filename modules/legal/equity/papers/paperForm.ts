@@ -1,4 +1,5 @@
-import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { addressLine } from '~/packages/core/people/addressLines'
+import { jsonObject } from '~/packages/db/jsonObject'
 import type { LegalEntity } from '~/shared/companies/companies'
 import type { Option } from '~/shared/ui/options'
 import { termsOf } from '~/modules/legal/equity/equity'
@@ -34,8 +35,6 @@ export type PaperForm = GrantParticulars & {
 export function particularsOf(grant: GrantFacts): GrantParticulars {
   const schedule = jsonObject(grant.vesting_schedule)
   const months = (value: unknown) => (typeof value === 'number' ? value : null)
-  const { street, postal_code, city, country } = jsonObject(grant.holder.address)
-  const place = [postal_code, city].map(jsonText).filter(Boolean).join(' ')
   return {
     grant: { value: grant.id, label: grant.grantee_name ?? '' },
     terms: {
@@ -44,7 +43,7 @@ export function particularsOf(grant: GrantFacts): GrantParticulars {
       conditions: { ...jsonObject(grant.conditions), ...termsOf(grant.conditions) },
     },
     employeeName: grant.grantee_name ?? '',
-    employeeAddress: [jsonText(street), place, jsonText(country)].filter(Boolean).join(', '),
+    employeeAddress: addressLine(grant.holder.address),
     shares: grant.shares_granted,
     exercisePrice: grant.exercise_price,
     vestingCliff: months(schedule.cliff_months),

@@ -1,4 +1,5 @@
-import { addressLines, type LegalEntity } from '~/shared/companies/companies'
+import { addressLine } from '~/packages/core/people/addressLines'
+import type { LegalEntity } from '~/shared/companies/companies'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
 type Company = Pick<
@@ -12,7 +13,7 @@ export function entityTemplateValues(company: Company | undefined): Record<strin
   return {
     company_legal_name: company.legal_name || company.entity_name,
     company_registration_number: company.registration_number || company.tax_id || '',
-    company_address: addressLines(company, 'en').join(', '),
+    company_address: addressLine(company.address),
     jurisdiction: company.jurisdiction ?? '',
     governing_law_jurisdiction: company.jurisdiction ?? '',
   }

@@ -1,6 +1,7 @@
 import { useRef, type ComponentProps } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { unitName } from '~/shared/products/unitName'
 import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { findItems, type PickedItem } from './items'
@@ -30,7 +31,7 @@ export function ItemPicker({ value, onChange, ...look }: Props) {
           label: name,
           note: t('free', '{{quantity}} {{unit}} free', {
             quantity: (qty_on_hand - qty_committed).toLocaleString(i18n.language),
-            unit: uom,
+            unit: unitName(uom),
           }),
         }))
       }}

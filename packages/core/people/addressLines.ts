@@ -1,0 +1,49 @@
+import { countryCode, countryName } from '~/packages/core/countries'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+
+/** Where the postcode stands behind the town: "Melbourne VIC 3000". */
+const codeLast = new Set('AU CA GB IE IN NZ SG US ZA'.split(' '))
+
+const eastern = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u
+
+/**
+ * An address as letters show it, from the street to the country, however the record names its parts. In Chinese, Japanese
+ * and Korean it goes from the large to the small: "〒611-0021 京都府宇治市1-2".
+ */
+export function addressLines(address: Json | undefined, language?: string): string[] {
+  const parts = jsonObject(address)
+  const part = (...names: string[]) =>
+    names.flatMap((name) => (typeof parts[name] === 'string' && parts[name].trim()) || [])[0] ?? ''
+  const streets = [
+    part('address_line1', 'address_line_1', 'street', 'line1'),
+    part('address_line2', 'address_line_2', 'street2'),
+  ]
+  const [code, city, state, country] = [
+    part('postal_code', 'postcode', 'zip'),
+    part('city'),
+    part('state'),
+    part('country'),
+  ]
+  const land = countryCode(country) ?? ''
+  const place = city + state || streets.join('')
+  if (eastern.test(place)) {
+    const whole = [city.startsWith(state) ? '' : state, city, ...streets].filter(Boolean)
+    const sign = /^\d{3}-?\d{4}$/.test(code) ? '〒' : ''
+    const line = [code && sign + code, whole.join(/\p{Script=Hangul}/u.test(place) ? ' ' : '')]
+      .filter(Boolean)
+      .join(' ')
+    // Nobody names their own country in a letter that stays there.
+    const isHome = !language || new Intl.Locale(language).maximize().region === land
+    return [line, isHome ? '' : countryName(country, language)].filter(Boolean)
+  }
+  const town = [city, state].filter(Boolean).join(/US|CA/.test(land) ? ', ' : ' ')
+  const rest = codeLast.has(land) ? [[town, code]] : [[code, city], [state]]
+  return [...streets, ...rest.map((words) => words.filter(Boolean).join(' ')), countryName(country, language)].filter(
+    Boolean,
+  )
+}
+
+/** The same on one line. What was stored as one text stays as it is. */
+export const addressLine = (address: Json | undefined, language?: string): string =>
+  typeof address === 'string' ? address.trim() : addressLines(address, language).join(', ')
