@@ -73,7 +73,8 @@ create or replace function internal.due_by(terms text, issued date) returns date
   select case
     when terms ~* 'end of (the )?next month' then (date_trunc('month', issued) + interval '2 months - 1 day')::date
     when terms ~* 'receipt' then issued
-    else issued + substring(terms from '\m(\d{1,3})\M')::int end
+    -- In other scripts words stand right beside the number.
+    else issued + substring(terms from '(?<![A-Za-z0-9_])(\d{1,3})(?![A-Za-z0-9_])')::int end
 $$;
 
 /* With what the papers of a company begin: as it says itself, else as its workspace does. Legal texts hold for the company that wrote

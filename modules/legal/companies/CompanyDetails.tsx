@@ -33,7 +33,10 @@ export function CompanyDetails({ control }: { control: CompanyFormControl }) {
         <Select
           label={t('legalForm', 'Legal form')}
           required
-          options={forms.map(({ id, label }) => ({ value: id, label }))}
+          options={forms.map(({ id, label }) => ({
+            value: id,
+            label: typeof label === 'string' ? label : t(label.key, label.english),
+          }))}
           value={form.legal_form}
           onChange={(id) => change({ legal_form: id, entity_type: forms.find((one) => one.id === id)?.type })}
           {...words('legal_form')}

@@ -6,7 +6,8 @@ import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { taxOfCountry } from '~/packages/core/taxOfCountry'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
-import { countryIn, jurisdictionName, jurisdictionOf, legalFormFor, legalForms } from './jurisdictions'
+import type { Translate } from '~/packages/core/translations'
+import { countryIn, jurisdictionName, jurisdictionOf, legalFormFor, legalForms, type LegalForm } from './jurisdictions'
 
 export type CompanyForm = {
   entity_name: string
@@ -250,7 +251,8 @@ export function fromFound(found: FoundCompany, form: CompanyForm): Partial<Compa
 /** The form that the name ends in, as "Halden Ceramics AS" does, else the usual one of the country. */
 function legalFormIn(name: string | undefined, country: string) {
   const plain = (text: string) => text.replaceAll('.', '').trim().toLowerCase()
-  const shortOf = (label: string) => plain(/\(([^)]+)\)/.exec(label)?.[1] ?? label)
+  const shortOf = (label: LegalForm['label']) =>
+    typeof label === 'string' ? plain(/\(([^)]+)\)/.exec(label)?.[1] ?? label) : plain(label.english)
   const named = legalForms(country).filter(({ label }) => plain(name ?? '').endsWith(` ${shortOf(label)}`))
   // "Pty Ltd" ends in "Ltd" too.
   const [longest] = named.toSorted((a, b) => shortOf(b.label).length - shortOf(a.label).length)
@@ -259,13 +261,15 @@ function legalFormIn(name: string | undefined, country: string) {
 }
 
 /** How papers begin where the company has its seat. A rate that depends on more than the country is left alone. */
-export function documentDefaultsFor({ country, registration_number }: CompanyForm) {
+export function documentDefaultsFor({ country, registration_number }: CompanyForm, t: Translate) {
   const law = jurisdictionOf(country)
   const defaults: Partial<CompanyForm> = {
-    doc_payment_terms: `Payment within ${law?.termDays ?? 30} days`,
+    doc_payment_terms: t('legal:usual.terms', 'Payment within {{days}} days', { days: law?.termDays ?? 30 }),
     doc_valid_days: 30,
-    ...(registration_number && { doc_footer_text: `Registration number ${registration_number}` }),
-    doc_legal_disclaimer: 'Late payments bear interest as the law allows.',
+    ...(registration_number && {
+      doc_footer_text: `${t('legal:number', 'Registration number')} ${registration_number}`,
+    }),
+    doc_legal_disclaimer: t('legal:usual.late', 'Late payments bear interest as the law allows.'),
   }
   const rate = taxOfCountry(country)
   return rate === undefined ? defaults : { ...defaults, doc_tax_rate: rate }

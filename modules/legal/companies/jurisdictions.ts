@@ -1,6 +1,9 @@
+import { text, type Text } from '~/packages/core/text'
+
 /** Our records know companies by a few kinds; each country has forms of its own. */
 export type EntityType = 'corporation' | 'llc' | 'partnership' | 'sole_proprietor' | 'nonprofit'
-export type LegalForm = { id: string; label: string; type: EntityType }
+/** Forms of a country have its own names for them. */
+export type LegalForm = { id: string; label: string | Text; type: EntityType }
 
 export type Jurisdiction = {
   country: string
@@ -14,11 +17,11 @@ export type Jurisdiction = {
   alias?: RegExp
 }
 
-const corporation = (id: string, label: string): LegalForm => ({ id, label, type: 'corporation' })
-const limited = (id: string, label: string): LegalForm => ({ id, label, type: 'llc' })
-const partners = (id: string, label: string): LegalForm => ({ id, label, type: 'partnership' })
-const alone = (id: string, label: string): LegalForm => ({ id, label, type: 'sole_proprietor' })
-const charity = (id: string, label: string): LegalForm => ({ id, label, type: 'nonprofit' })
+const corporation = (id: string, label: LegalForm['label']): LegalForm => ({ id, label, type: 'corporation' })
+const limited = (id: string, label: LegalForm['label']): LegalForm => ({ id, label, type: 'llc' })
+const partners = (id: string, label: LegalForm['label']): LegalForm => ({ id, label, type: 'partnership' })
+const alone = (id: string, label: LegalForm['label']): LegalForm => ({ id, label, type: 'sole_proprietor' })
+const charity = (id: string, label: LegalForm['label']): LegalForm => ({ id, label, type: 'nonprofit' })
 
 export const jurisdictions: Jurisdiction[] = [
   {
@@ -243,11 +246,11 @@ export const jurisdictions: Jurisdiction[] = [
 
 /** For countries that the list does not hold. */
 const otherForms = [
-  corporation('corporation', 'Corporation'),
-  limited('llc', 'Limited liability company'),
-  partners('partnership', 'Partnership'),
-  alone('sole_proprietor', 'Sole proprietorship'),
-  charity('nonprofit', 'Nonprofit organisation'),
+  corporation('corporation', text('legal:forms.corporation', 'Corporation')),
+  limited('llc', text('legal:forms.limited', 'Limited company')),
+  partners('partnership', text('legal:forms.partnership', 'Partnership')),
+  alone('sole_proprietor', text('legal:forms.alone', 'Sole proprietorship')),
+  charity('nonprofit', text('legal:forms.nonprofit', 'Non-profit')),
 ]
 
 export const jurisdictionOf = (country: string): Jurisdiction | undefined =>

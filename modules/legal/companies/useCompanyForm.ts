@@ -137,7 +137,7 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     },
     takeShares: (document: BusinessDocumentResult) => setSetup(setupFrom(document)),
     takeDefaults() {
-      take(documentDefaultsFor(form))
+      take(documentDefaultsFor(form, t))
       showToast({
         title: t(
           'common:settingsEntity.toasts.documentDefaultsSeeded',

@@ -1,5 +1,6 @@
 import { type Text, text } from '~/packages/core/text'
 import { countryName } from '~/packages/core/countries'
+import { translations } from '~/packages/core/translations'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import type { CompanyEntity } from './companyDetails'
@@ -38,7 +39,7 @@ export function resolveCompanyField(field: string, company: CompanyEntity | unde
   }
   for (const value of sources[field] ?? []) {
     const words = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
-    if (words) return field === 'address.country' ? countryName(words) : words
+    if (words) return field === 'address.country' ? countryName(words, translations.language) : words
   }
   return ''
 }

@@ -197,7 +197,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
             <PayInvoice access={access} amount={whole(amount_due)} onPaid={() => void invoice.refetch()} />
           )}
         </section>
-        <dl className="grid grid-cols-[5rem_1fr] gap-y-2.5 border-b px-5 py-5 text-sm sm:px-8">
+        <dl className="grid grid-cols-[minmax(5rem,auto)_1fr] gap-x-4 gap-y-2.5 border-b px-5 py-5 text-sm sm:px-8">
           {facts.map(
             ([label, value]) =>
               value && (

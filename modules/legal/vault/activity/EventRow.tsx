@@ -1,4 +1,6 @@
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { youReadsAsName } from '~/packages/core/languages/youReadsAsName'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import type { Member } from '~/packages/core/people/membersData'
 import type { Text } from '~/packages/core/text'
@@ -15,11 +17,12 @@ type Props = {
 }
 
 export function EventRow({ sentence, actorId, at, people, values }: Props) {
-  const { t } = useTranslation('passwords')
+  const { t, i18n } = useTranslation('passwords')
   const userId = useUserId()
   const actor = people.find((one) => one.user_id === actorId)
   const formerName = t('log.somebody', 'Somebody who has left')
-  const person = actorId === userId ? t('log.you', 'You') : (actor?.display_name ?? formerName)
+  const isOwn = actorId === userId && youReadsAsName(languageOfTag(i18n.language))
+  const person = isOwn ? t('log.you', 'You') : (actor?.display_name ?? formerName)
   return (
     <li className="flex min-h-9 items-center gap-2.5 text-sm">
       <Avatar name={actor?.display_name ?? formerName} url={actor?.avatar_url} size={20} />
