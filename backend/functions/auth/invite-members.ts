@@ -4,6 +4,7 @@ import { newMailedToken } from '~/backend/server/auth/mailedTokens'
 import { checkNewPassword, hashPassword } from '~/backend/server/auth/passwords'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
+import { textsIn } from '~/backend/server/texts/textsIn'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { workspaceRoles } from '~/packages/core/rights/roles'
 import { invitationHash } from './joining/invitations'
@@ -102,8 +103,13 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       const newcomer = { passwordHash, data: name ? { full_name: name } : {} }
       const proof = await newMailedToken(sql, { email, kind: 'invite', newcomer }, backend.secrets.signingKey)
       const href = `${backend.address}/auth/accept-invite?${new URLSearchParams({ token, proof: proof.token })}`
+      // Who has an account reads in the language of that one.
+      const [reader] = await sql.query<{ language: string | null }>(
+        'select internal.own_language($1, $2) as language',
+        [workspace_id, email],
+      )
       const about = {
-        t,
+        t: reader?.language ? textsIn(reader.language) : t,
         workspace_id,
         workspace: place.name,
         inviter: inviter?.name ?? 'A colleague',

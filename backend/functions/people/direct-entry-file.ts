@@ -56,7 +56,8 @@ export default edgeFunction(async (call) => {
       trace: {
         bsb: run.account?.branch_code ?? '',
         accountNumber: numberOf(run.entity_id, run.account),
-        remitterName: run.entity_name,
+        // Banks read Latin letters alone, which a company's own name may lack.
+        remitterName: run.account?.account_name ?? run.entity_name,
       },
       payments: payees.map(({ employee_id, name, cents, account }) => ({
         bsb: account?.branch_code ?? '',

@@ -6,10 +6,7 @@ import { domainLooks } from './domains'
 /** How a domain stands at the registrar; a state that nobody knows reads as it comes. */
 export function DomainStatusBadge({ status }: { status: string }) {
   const look = domainLooks[status]
-  const label = status.charAt(0).toUpperCase() + status.slice(1)
-  return (
-    <StatusBadge status={status} label={label} variant={look?.tone ?? 'neutral'} icon={look?.icon} showDot={false} />
-  )
+  return <StatusBadge status={status} variant={look?.tone ?? 'neutral'} icon={look?.icon} showDot={false} />
 }
 
 /** How far the certificate of a domain is. */

@@ -87,7 +87,9 @@ function PresetLists({ presets, onEdit }: { presets: Preset[]; onEdit: (preset: 
 
 function PresetRow({ preset, menu, onOpen }: { preset: Preset; menu: MenuEntry[]; onOpen: () => void }) {
   const { t } = useTranslation('flows')
-  const name = preset.display_name ?? preset.preset_key
+  // Those of the platform are named as in the choice of workspaces.
+  const shown = (part: string, words: string) => t(`welcome:bundle.${preset.preset_key}.${part}`, words)
+  const name = shown('name', preset.display_name ?? preset.preset_key)
   const apps = preset.include_all_apps
     ? t('presets.allApps', 'All apps')
     : t('presets.appCount', {
@@ -111,7 +113,7 @@ function PresetRow({ preset, menu, onOpen }: { preset: Preset; menu: MenuEntry[]
           {preset.onboarding_flow_mode === 'live' && <Tag color="blue">{t('presets.isLive', 'Flow is live')}</Tag>}
         </span>
         <span className="block truncate text-xs text-muted-foreground">
-          {[apps, preset.description].filter(Boolean).join(' · ')}
+          {[apps, preset.description && shown('text', preset.description)].filter(Boolean).join(' · ')}
         </span>
       </span>
       <MoreMenu name={name} entries={menu} />

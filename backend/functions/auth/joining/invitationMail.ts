@@ -4,7 +4,7 @@ import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
 import type { Translate } from '~/packages/core/translations'
 
 type Words = {
-  /** In the language of the inviter: of a newcomer nobody knows another one. */
+  /** In the language of the reader, where an account or a contact names it, else of the inviter. */
   t: Translate
   to: string
   workspace_id: string

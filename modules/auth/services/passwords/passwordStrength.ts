@@ -9,9 +9,12 @@ export const passwordRules: { label: Text; isMet: (password: string) => boolean 
     isMet: (word) => word.length >= shortestPassword,
   },
   { label: text('login:passwordRules.longer', '12 or more are better'), isMet: (word) => word.length >= 12 },
-  { label: text('login:passwordRules.capital', 'A capital letter'), isMet: (word) => /[A-Z]/.test(word) },
-  { label: text('login:passwordRules.digit', 'A digit'), isMet: (word) => /[0-9]/.test(word) },
-  { label: text('login:passwordRules.sign', 'A symbol such as ! or ?'), isMet: (word) => /[^A-Za-z0-9]/.test(word) },
+  { label: text('login:passwordRules.capital', 'A capital letter'), isMet: (word) => /\p{Lu}/u.test(word) },
+  { label: text('login:passwordRules.digit', 'A digit'), isMet: (word) => /\p{Nd}/u.test(word) },
+  {
+    label: text('login:passwordRules.sign', 'A symbol such as ! or ?'),
+    isMet: (word) => /[^\p{L}\p{M}\p{N}]/u.test(word),
+  },
 ]
 
 /** One point for each. */

@@ -31,12 +31,12 @@ type Props = {
 
 /** Where an invoice goes: the address and the mail of its customer, which can be completed here. */
 export function RecipientBillingDetails({ kind, id, isPair = false }: Props) {
-  const { t } = useTranslation('finance')
+  const { t, i18n } = useTranslation('finance')
   const { data: recipient } = useQuery(recipientQuery(kind, id))
   const [isOpen, setOpen] = useState(false)
   if (!recipient) return null
   if (isOpen) return <BillingForm kind={kind} recipient={recipient} onClose={() => setOpen(false)} />
-  const address = placeLine(recipient.address) || recipient.headquarters
+  const address = placeLine(recipient.address, i18n.language) || recipient.headquarters
   const [needsMail, needsAddress] = [!isPair || kind === 'contact', !isPair || kind === 'company']
   return (
     <p className="flex flex-wrap items-center gap-x-3 gap-y-1 text-sm text-muted-foreground">

@@ -19,7 +19,10 @@ function useProblemWords() {
         ? t('bank.noEntryNumber', 'Add the direct entry number that you have from your bank')
         : /bsb|accountNumber/i.test(problem)
           ? t('bank.noAccount', 'Add the BSB and the number of the account')
-          : problem
+          : // Nothing is left of a name without Latin letters.
+            /userName|accountTitle|remitterName/.test(problem)
+            ? `${t('account.noName', 'Enter the account name')} (A–Z)`
+            : problem
 }
 
 /** The payments of a run as a file for the bank. What is wrong is named, with the way to mend it. */

@@ -51,7 +51,8 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
   const { values, field, change } = form
   const follow = (start: string | null, frequency: string) => {
     const end = start ? periodEnd(start, frequency) : values.end
-    change({ start, frequency, end, payment: end })
+    // A day that somebody has chosen stays.
+    change({ start, frequency, end, payment: values.payment === values.end ? end : values.payment })
   }
   const followLast = (company: string, frequency: string) =>
     follow(nextPeriodStart(runs, company, frequency, today), frequency)
