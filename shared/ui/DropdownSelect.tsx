@@ -1,4 +1,5 @@
 import { ChevronDown, type LucideIcon } from 'lucide-react'
+import { inLine } from '~/packages/core/languages/inLine'
 import { Button } from './Button'
 import { DropdownMenu } from './DropdownMenu'
 import type { Option } from './options'
@@ -37,7 +38,7 @@ export function DropdownSelect<Value extends string>({
           disabled={disabled}
           aria-label={`${label}: ${chosen?.label}`}
         >
-          <span className={icon && 'max-w-48 truncate max-sm:hidden'}>{chosen?.label}</span>
+          <span className={icon && 'max-w-48 truncate max-sm:hidden'}>{chosen && inLine(chosen.label)}</span>
         </Button>
       }
       entries={options.map((option) => ({

@@ -21,7 +21,7 @@ export function Input({ value, onChange, size, inset, prefix, suffix, ...input }
         {...input}
         value={value}
         onChange={(event) => onChange(event.target.value)}
-        className="h-full w-full min-w-0 flex-1 appearance-none bg-transparent outline-none [&::-webkit-search-cancel-button]:hidden"
+        className="h-full w-full min-w-0 flex-1 appearance-none bg-transparent outline-none rtl:text-right rtl:[unicode-bidi:plaintext] [&::-webkit-search-cancel-button]:hidden"
       />
       {suffix && <span className="flex shrink-0 items-center text-subtle-foreground">{suffix}</span>}
     </label>

@@ -3,6 +3,7 @@ import type { ContextMenu, DropdownMenu } from 'radix-ui'
 import { Fragment, useRef, useState, type KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
+import { inLine } from '~/packages/core/languages/inLine'
 import { classes } from './classes'
 import { edgeRoom } from './edgeRoom'
 import { isItem, isSection, needsSearch, shownEntries, type MenuEntry, type MenuItem } from './menuEntries'
@@ -152,7 +153,7 @@ function Words({ item: { icon: Icon, mark, label, text, shortcut, danger, isLock
       {mark}
       {Icon && <Icon size={16} className={classes('shrink-0', !danger && 'text-subtle-foreground')} aria-hidden />}
       <span className="min-w-0 flex-1">
-        <span className="block truncate">{label}</span>
+        <span className="block truncate">{inLine(label)}</span>
         {text && <span className="block text-xs text-muted-foreground">{text}</span>}
       </span>
       {shortcut && <span className="text-xs text-subtle-foreground">{shortcutText(shortcut)}</span>}

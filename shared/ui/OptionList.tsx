@@ -1,5 +1,6 @@
 import { Check } from 'lucide-react'
 import { useLayoutEffect, useRef, useState } from 'react'
+import { inLine } from '~/packages/core/languages/inLine'
 import { classes } from './classes'
 import { OptionMark } from './OptionMark'
 import type { Option } from './options'
@@ -110,7 +111,7 @@ export function OptionList<Value extends string>({
               )}
             >
               <OptionMark option={option} />
-              <span className="min-w-0 flex-1 truncate">{option.label}</span>
+              <span className="min-w-0 flex-1 truncate">{inLine(option.label)}</span>
               {option.note && <span className="text-xs text-subtle-foreground">{option.note}</span>}
               {isOn && <Check size={16} className="shrink-0 text-primary-text" aria-hidden />}
             </div>

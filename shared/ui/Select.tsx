@@ -1,5 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import { useId, useRef, useState, type KeyboardEvent } from 'react'
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
 import { fieldBox, type FieldSize } from './fieldBox'
@@ -108,7 +109,7 @@ export function Select<Value extends string>({
             >
               {chosen && <OptionMark option={chosen} />}
               <span className={classes('min-w-0 flex-1 truncate', !chosen && 'text-subtle-foreground')}>
-                {chosen?.label ?? placeholder ?? t('choose', 'Choose')}
+                {chosen ? inLine(chosen.label) : (placeholder ?? t('choose', 'Choose'))}
               </span>
               <ChevronDown size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
             </button>

@@ -13,7 +13,8 @@ type Props = FieldWords &
   }
 
 /** An invisible copy of the text in the same grid cell gives the field its height. */
-const cell = 'col-start-1 row-start-1 min-w-0 px-2.5 py-1.5 wrap-anywhere whitespace-pre-wrap'
+const cell =
+  'col-start-1 row-start-1 min-w-0 px-2.5 py-1.5 wrap-anywhere whitespace-pre-wrap rtl:text-right rtl:[unicode-bidi:plaintext]'
 
 export function Textarea({
   label,

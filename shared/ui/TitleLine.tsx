@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { inLine } from '~/packages/core/languages/inLine'
 import { classes } from './classes'
 
 export type TitleLineProps = {
@@ -39,7 +40,7 @@ export const TitleLine = ({ title, field, start, beside, actions, isRecord }: Pr
           isRecord ? 'md:text-2xl' : 'line-clamp-2 leading-6!',
         )}
       >
-        {title}
+        {typeof title === 'string' ? inLine(title) : title}
       </h1>
     )}
     {beside}

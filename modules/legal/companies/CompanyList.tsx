@@ -1,3 +1,4 @@
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import type { LegalEntity } from '~/shared/companies/companies'
@@ -19,11 +20,11 @@ export function CompanyList({ companies }: { companies: LegalEntity[] }) {
             <Avatar name={company.entity_name} url={logoAddress(company.logo_url)} size={36} shape="square" />
             <span className="min-w-0 flex-1">
               <span className="flex items-center gap-2">
-                <span className="truncate font-medium">{company.legal_name ?? company.entity_name}</span>
+                <span className="truncate font-medium">{inLine(company.legal_name ?? company.entity_name)}</span>
                 {company.is_primary && <Tag>{t('primary', 'Primary')}</Tag>}
               </span>
               <span className="block truncate text-sm text-muted-foreground">
-                {addressLine(company.address, i18n.language)}
+                {inLine(addressLine(company.address, i18n.language))}
               </span>
             </span>
             <span className="text-sm text-muted-foreground">{company.currency}</span>

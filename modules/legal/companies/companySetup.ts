@@ -1,4 +1,5 @@
 import type { BusinessDocumentResult } from '~/modules/legal/services/businessDocument'
+import { translations } from '~/packages/core/translations'
 import type { JsonObject } from '~/packages/db/jsonObject'
 
 export type SetupClass = { id: string; key: string; class_name: string; class_type: string; authorized_shares: number }
@@ -116,7 +117,7 @@ export function setupPlan({ classes, people, includePool, poolSize, poolId }: Se
         ? {
             id: poolId,
             key: 'esop_pool',
-            class_name: 'ESOP Pool',
+            class_name: translations.t('legal:poolClass', 'ESOP Pool'),
             class_type: 'esop_pool',
             authorized_shares: poolSize,
             issued_shares: 0,

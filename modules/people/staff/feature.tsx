@@ -91,6 +91,8 @@ export default feature({
     billable_rate: text('staff:field.rate', 'billed rate'),
     time_tracking_enabled: text('staff:field.tracking', 'recording of hours'),
     time_tracking_billable_by_default: text('staff:field.billable', 'billable hours'),
+    start_date: text('staff:field.start', 'start'),
+    end_date: text('staff:field.end', 'end'),
     probation_end_date: text('staff:field.probation', 'end of the trial period'),
   },
 })

@@ -1,3 +1,11 @@
+import { keepLatin } from './keepLatin'
+
+const fromRight = /[\p{Script=Hebrew}\p{Script=Arabic}]/u
+
 /** Puts the values into the places of `{{name}}`, as they are. Of a value that is missing nothing is written. */
-export const fillPlaceholders = (text: string, values: Record<string, unknown>): string =>
-  text.replace(/\{\{(\w+)\}\}/g, (place, name: string) => (name in values ? [values[name]].join('') : place))
+export function fillPlaceholders(text: string, values: Record<string, unknown>): string {
+  const write = fromRight.test(text) ? keepLatin : String
+  return text.replace(/\{\{(\w+)\}\}/g, (place, name: string) =>
+    name in values ? write([values[name]].join('')) : place,
+  )
+}

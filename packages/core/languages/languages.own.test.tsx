@@ -38,6 +38,10 @@ it('nests whole keys, and keeps a text that is the name of a group as well', () 
     d: { '': 'text', e: 'deep' },
   })
   expect(fillPlaceholders('{{count}} of {{total}}', { count: 0 })).toBe('0 of {{total}}')
+  const names = { company: 'Kiln, Inc.', street: '1 Harbor Row', city: 'Boston', sum: '4.20' }
+  expect(fillPlaceholders('אל {{company}}, {{street}}, {{city}}: {{sum}}', names)).toBe(
+    'אל Kiln, Inc.\u200e, \u200e1 Harbor Row, Boston: 4.20',
+  )
 })
 
 it('fetches the texts of a screen when it is opened', async () => {

@@ -50,7 +50,7 @@ export function RecipientBillingDetails({ kind, id, isPair = false }: Props) {
           {address || t('sales.billingDetails.noAddress', 'No address yet')}
         </span>
       )}
-      {recipient.tax_id && <span>VAT {recipient.tax_id}</span>}
+      {recipient.tax_id && <span>{`${t('sales.vatNumber', 'VAT number')}: ${recipient.tax_id}`}</span>}
       <Button variant="link" size="xs" icon={Pencil} onClick={() => setOpen(true)}>
         {(recipient.email || !needsMail) && (address || !needsAddress)
           ? t('sales.billingDetails.edit', 'Edit billing details')

@@ -13,6 +13,7 @@ import {
 import { createElement } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
+import { useAuditWords } from '~/shared/activity/useAuditWords'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
@@ -40,9 +41,12 @@ const priorityLooks: Record<string, string> = {
 function useTitle({ kind, action, title, how_many, details }: ActivityItem): string {
   const { t, i18n } = useTranslation('crm')
   const { log } = useAllFeatures()
+  const words = useAuditWords()
   const type = activityTypes[kind]
   if (details) {
-    const label = formatTeamActivityLabel(action, details, t, log)
+    const label = log[action]
+      ? formatTeamActivityLabel(action, details, t, log)
+      : words({ event_type: action, source: 'workspace', details })
     return title ? `${label}: ${title}` : label
   }
   if (how_many > 1 && type) {

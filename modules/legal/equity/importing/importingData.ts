@@ -2,23 +2,47 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { holderTypes } from '~/modules/legal/equity/equity'
+import { holderFields, transactionFields, type CsvFieldDefinition } from '~/modules/legal/equity/lists/registerColumns'
+import { translations } from '~/packages/core/translations'
 import { readTables } from '~/shared/spreadsheets/readTable'
 import type { ImportedRegister, OpenedFile, Register } from './checkedImport'
 import { wholeMark } from './checkShares'
 import { fileKindOf } from './fileKinds'
 
+const inSmall = (text: string) => text.trim().toLowerCase()
+
+/** What people call columns and kinds of holders in their own language, by the English words that are looked for. */
+function englishWords(): Map<string, string> {
+  const columns: CsvFieldDefinition[] = [...holderFields, ...transactionFields]
+  const known = [
+    ...columns.map(({ label, exported }) => [label, exported ?? label.english] as const),
+    ...Object.values(holderTypes).map((name) => [name, name.english] as const),
+  ]
+  return new Map(known.map(([{ key, english }, word]) => [inSmall(translations.t(key, english)), inSmall(word)]))
+}
+
 /** The tables of files as somebody dropped them, a workbook with one for each sheet. Those without rows say nothing. */
 export async function openFiles(files: File[]): Promise<OpenedFile[]> {
+  const english = englishWords()
+  const wordOf = (text: string) => english.get(inSmall(text))
   const opened = await Promise.all(
     files.map(async (file) => {
       const tables = await readTables(file)
       return tables.map(({ name, table: [head = [], ...lines] }): OpenedFile => {
-        const headers = head.map((header) => header.trim().toLowerCase())
+        const headers = head.map((header) => wordOf(header) ?? inSmall(header))
         return {
           id: crypto.randomUUID(),
           name: name === file.name ? name : `${file.name}, ${name}`,
           kind: fileKindOf(name, headers),
-          rows: lines.map((line) => Object.fromEntries(headers.map((header, place) => [header, line[place] ?? '']))),
+          rows: lines.map((line) =>
+            Object.fromEntries(
+              headers.map((header, place) => {
+                const value = line[place] ?? ''
+                return [header, header === 'type' ? (wordOf(value) ?? value) : value]
+              }),
+            ),
+          ),
         }
       })
     }),

@@ -32,6 +32,13 @@ it('finds columns by their headers, names what is missing by row, and takes nobo
   ])
 })
 
+it('finds columns by what they are called in the language of the person', async () => {
+  const table = await parseInBackground('הערות,מייל,שם\nx,elin@berg.example,Elin Berg')
+  const hebrew: Record<string, string> = { Name: 'שם', Email: 'מייל', Notes: 'הערות' }
+  const columns = columnsFor(holderFields, (_, english) => hebrew[english] ?? english)(table)
+  expect(columns.map(({ field }) => field)).toEqual(['notes', 'email', 'name'])
+})
+
 it('writes the register so that each value keeps its column, and reads it again', async () => {
   const holding = {
     shareholder_name: 'Berg, "Elin"',

@@ -1,5 +1,7 @@
 import { readDay } from '~/shared/ui/readDay'
 import { readNumber } from '~/packages/core/readNumber'
+import type { Text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 import { holderTypes, recordedNames, type RecordedType } from '~/modules/legal/equity/equity'
 import type { CsvRecord, HolderField, TransactionField } from './registerColumns'
 
@@ -21,9 +23,11 @@ type Named = { id: string; name: string; email: string | null }
 const same = (one: string | null | undefined, other: string | null | undefined) =>
   (one ?? '').trim().toLowerCase() === (other ?? '').trim().toLowerCase()
 
-/** The key by which a kind is stored, found by that or by its English name. */
-const keyOf = <Key extends string>(names: Record<Key, { english: string }>, word: string): Key | undefined =>
-  (Object.keys(names) as Key[]).find((key) => same(key, word) || same(names[key].english, word))
+/** The key by which a kind is stored, found by that or by its name, in English or the person's language. */
+const keyOf = <Key extends string>(names: Record<Key, Text>, word: string): Key | undefined =>
+  (Object.keys(names) as Key[]).find((key) =>
+    [key, names[key].english, translations.t(names[key].key, names[key].english)].some((name) => same(name, word)),
+  )
 
 const personOf = (name: string, email: string | null | undefined) =>
   JSON.stringify([name, email ?? ''].map((word) => word.trim().toLowerCase()))

@@ -45,7 +45,7 @@ export const transactionFields = [
 export type TransactionField = (typeof transactionFields)[number]['key']
 
 /** "E-mail" is an email, too. */
-const plain = (name: string) => name.toLowerCase().replaceAll(/[^a-z0-9]/g, '')
+const plain = (name: string) => name.toLowerCase().replaceAll(/[^\p{L}\p{M}\p{N}]/gu, '')
 
 /** Finds the field of each column by its label, in English or the person's language, or by its key. */
 export const columnsFor =
