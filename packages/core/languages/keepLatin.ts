@@ -1,5 +1,5 @@
 const beginning = /^[^\p{L}]+(?=\p{Script=Latin})/u
-const ending = /\p{Script=Latin}[^\p{L}]*[^\p{L}\p{N}]$/u
+const ending = /\p{Script=Latin}[^\p{L}]{0,9}[^\p{L}\p{N}]$/u
 
 /**
  * A name or an address in Latin letters as it can stand among words that are read from the right: marks that nobody sees keep the
