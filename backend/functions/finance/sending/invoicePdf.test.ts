@@ -53,12 +53,12 @@ it.each(letterLanguages())(
       await (await getDocument({ data: await file.arrayBuffer() }).promise).getPage(1)
     ).getTextContent()
     const words = items.flatMap((item) => ('str' in item ? item : []))
-    const text = words.map(({ str }) => str).join(' ')
+    const text = words.map(({ str }) => str.normalize('NFKD')).join(' ')
     expect(text).not.toContain('?')
     expect(text).toContain('2026')
     // Vowel signs may stand before the letter that they follow.
     const said = ['Description', 'Unit price', 'Amount due'].map((word) => paperWord(word, letter.t)).join('')
-    expect(Array.from(said.replace(/\s/g, '')).filter((sign) => !text.includes(sign))).toEqual([])
+    expect(Array.from(said.normalize('NFKD').replace(/\s/g, '')).filter((sign) => !text.includes(sign))).toEqual([])
     const placeOf = (word: string) => words.find(({ str }) => str.includes(word))?.transform[4] as number
     expect(placeOf('Bowl') > placeOf('60')).toBe(directionOf(language) === 'rtl')
   },
