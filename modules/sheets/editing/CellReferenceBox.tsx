@@ -41,7 +41,8 @@ export function CellReferenceBox() {
       value={typed ?? address}
       onFocus={({ currentTarget }) => {
         setTyped(address)
-        requestAnimationFrame(() => currentTarget.select())
+        // Whoever is typing in a cell by then would be torn away from it.
+        requestAnimationFrame(() => document.activeElement === currentTarget && currentTarget.select())
       }}
       onChange={({ target }) => setTyped(target.value)}
       onBlur={() => typed !== undefined && go()}

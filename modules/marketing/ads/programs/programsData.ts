@@ -6,6 +6,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { recordQuery } from '~/shared/records/recordQuery'
+import { dayOf } from '~/shared/ui/days'
 
 /** Everything that shows how a program stands. */
 export const programQueries = [
@@ -116,7 +117,7 @@ const nothing: WeekPerformance = { impressions: 0, clicks: 0, spend: 0, ctr: 0, 
 function weekAgo(): string {
   const day = new Date()
   day.setDate(day.getDate() - 7)
-  return day.toISOString().slice(0, 10)
+  return dayOf(day)
 }
 
 type Platform = Pick<ProgramPlatform, 'id' | 'status' | 'external_campaign_id'>

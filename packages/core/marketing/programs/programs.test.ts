@@ -74,7 +74,12 @@ it.each<[string, (spec: AdProgramSpec) => void, string[], string[]]>([
   ['a missing budget', ({ budget }) => (budget.totalBudget = null), ['INVALID_BUDGET'], []],
   ['a budget of 10', ({ budget }) => (budget.totalBudget = 10), [], []],
   ['no limit for a day', ({ guardrails }) => (guardrails.maxDailySpend = Number.NaN), ['INVALID_MAX_SPEND'], []],
-  ['yesterday', ({ budget }) => (budget.startDate = '2027-05-31T23:59:00Z'), ['PAST_START_DATE'], []],
+  [
+    'a day that is past everywhere',
+    ({ budget }) => (budget.startDate = '2027-05-30T23:59:00Z'),
+    ['PAST_START_DATE'],
+    [],
+  ],
   ['the same day twice', ({ budget }) => (budget.endDate = budget.startDate), ['INVALID_DATE_RANGE'], []],
   [
     'shares that are nearly whole',

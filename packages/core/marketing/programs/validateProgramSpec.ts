@@ -27,7 +27,8 @@ export function validateBrand(brand: AdProgramSpec['brand']): SpecValidationResu
 
 export function validateBudget(budget: AdProgramSpec['budget'], _networks: string[] = []): SpecValidationResult {
   const { totalBudget: total, startDate, endDate, allocationRule, platformAllocation } = budget
-  const today = new Date().toISOString().slice(0, 10)
+  // West of here it is still yesterday.
+  const today = new Date(Date.now() - 12 * 3_600_000).toISOString().slice(0, 10)
   const errors = found(
     [!isAmount(total) || total <= 0, 'INVALID_BUDGET'],
     [!startDate, 'MISSING_START_DATE'],

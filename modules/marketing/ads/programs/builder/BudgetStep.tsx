@@ -4,6 +4,7 @@ import { sharesOf, withShares, type Shares } from '~/packages/core/marketing/pro
 import { Problem } from '~/shared/ui/Problem'
 import { classes } from '~/shared/ui/classes'
 import { DatePicker } from '~/shared/ui/DatePicker'
+import { dayOf } from '~/shared/ui/days'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
@@ -31,8 +32,7 @@ export function BudgetStep(props: StepProps) {
   const shares = sharesOf(spec, networks)
   const setBudget = (changes: Partial<typeof budget>) => change({ budget: { ...budget, ...changes } })
   const setShares = (next: Shares) => change({ budget: withShares(budget, next) })
-  // The check counts days by the same clock.
-  const today = useNow().toISOString().slice(0, 10)
+  const today = dayOf(useNow())
   return (
     <>
       <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-[1fr_1.6fr_1fr_1fr]">
