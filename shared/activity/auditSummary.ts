@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { writeDay } from '~/shared/ui/days'
@@ -12,7 +13,7 @@ const isShown = (value: Json | undefined) =>
 /** A value as it reads in a list. */
 export function shownValue(value: Json | undefined): string {
   if (value === null || value === undefined || value === '') return '—'
-  if (Array.isArray(value)) return value.map(shownValue).join(', ')
+  if (Array.isArray(value)) return value.map(shownValue).join(comma())
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
 
@@ -28,10 +29,10 @@ export function auditSummary(details: Json | undefined): string {
     const changes = said.changes.map(jsonObject)
     return changes
       .map(({ field, oldValue, newValue }) => `${jsonText(field)}: ${shownValue(oldValue)} → ${shownValue(newValue)}`)
-      .join(', ')
+      .join(comma())
   }
   if (jsonText(said.description)) return jsonText(said.description)
   const facts = Object.entries(said).filter(([key, value]) => !bookkeeping.test(key) && isShown(value))
   const words = facts.slice(0, 3).map(([key, value]) => `${key.replaceAll('_', ' ')}: ${shownValue(value)}`)
-  return words.join(', ') || '—'
+  return words.join(comma()) || '—'
 }

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { KeyRound, ListChecks, Plus, Unplug } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -130,7 +131,7 @@ function AccountOfService({
             <span className="block text-xs text-muted-foreground">
               {[
                 accountLine && serves,
-                access.length > 0 && t('integrations.maySee', 'May see: {{things}}', { things: access.join(', ') }),
+                access.length > 0 && t('integrations.maySee', 'May see: {{things}}', { things: access.join(comma()) }),
               ]
                 .filter(Boolean)
                 .join(' · ')}

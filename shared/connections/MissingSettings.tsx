@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { ChevronRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -42,7 +43,7 @@ export function MissingSettings({ settings = [], returnAddress, isSaid, title, c
           <p className="mt-2 mb-1">
             {children || t('integrations.missing', 'These settings are missing on this server.')}
           </p>
-          <ConnectionValueField label={t('integrations.settings', 'Settings')} value={settings.join(', ')} />
+          <ConnectionValueField label={t('integrations.settings', 'Settings')} value={settings.join(comma())} />
           {returnAddress && (
             <ConnectionValueField label={t('integrations.returnAddress', 'Return address')} value={returnAddress} />
           )}

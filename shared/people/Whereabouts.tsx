@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { useQuery } from '@tanstack/react-query'
 import { MapPin } from 'lucide-react'
@@ -20,7 +21,7 @@ export function Whereabouts({ profile }: { profile: Profile }) {
   return (
     <p className="flex items-center gap-2 text-muted-foreground">
       <MapPin size={14} className="shrink-0" aria-hidden />
-      <span className="min-w-0 truncate">{place.filter(Boolean).join(', ')}</span>
+      <span className="min-w-0 truncate">{place.filter(Boolean).join(comma())}</span>
       {time && <span className="tnum shrink-0">{t('people.timeThere', '{{time}} there', { time })}</span>}
     </p>
   )

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { AvatarSize } from './Avatar'
 import { Faces } from './Faces'
 import { Tooltip } from './Tooltip'
@@ -16,7 +17,7 @@ export function AvatarStack({ people, max = 4, size = 24 }: Props) {
   return (
     <Faces people={shown} size={size}>
       {rest.length > 0 && (
-        <Tooltip text={rest.map(({ name }) => name).join(', ')}>
+        <Tooltip text={rest.map(({ name }) => name).join(comma())}>
           <span
             style={{ height: size, minWidth: size }}
             className="tnum inline-flex items-center justify-center rounded-full bg-muted px-1 text-2xs font-medium text-muted-foreground ring-2 ring-card"

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -69,7 +70,7 @@ export function PeopleTab({ address }: { address: ReturnType<typeof useInsightsA
             label: t('groups', 'Groups'),
             width: 140,
             grow: 1,
-            cell: ({ groups }) => <span className="truncate">{groups?.join(', ')}</span>,
+            cell: ({ groups }) => <span className="truncate">{groups?.join(comma())}</span>,
           },
           count('templates_used', t('templatesUsed', 'Templates used')),
           count('projects_created', t('projectsBegun', 'Projects begun')),

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Database, Json } from '~/packages/db/database.types'
 
@@ -21,7 +22,7 @@ export type FileUse = WithGaps<
 
 /** Where somebody belongs. A department is often a group as well. */
 export const belongingOf = ({ department, groups }: Pick<PersonUse, 'department' | 'groups'>): string =>
-  [...new Set([department, ...(groups ?? [])])].filter(Boolean).join(', ')
+  [...new Set([department, ...(groups ?? [])])].filter(Boolean).join(comma())
 
 export const timeframes = ['7d', '30d', '90d'] as const
 export type Timeframe = (typeof timeframes)[number]

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Pencil, Plus, SwatchBook, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
@@ -123,7 +124,7 @@ function KitRow({ kit }: { kit: PersonalKit }) {
       {(hasColors || fonts.length > 0) && (
         <p className="mb-3 flex flex-wrap items-center gap-3 text-xs text-muted-foreground">
           {hasColors && <PalettePreview data={colors} />}
-          {fonts.map(({ family }) => family).join(', ')}
+          {fonts.map(({ family }) => family).join(comma())}
         </p>
       )}
       {inside.length > 0 ? (

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
@@ -87,7 +88,7 @@ export function NewPortalDialog({ type, types, onClose }: Props) {
       showToast({
         kind: 'error',
         title: t('portal.notInvited', 'Not invited: {{emails}}', {
-          emails: refused.map(({ email }) => email).join(', '),
+          emails: refused.map(({ email }) => email).join(comma()),
         }),
         text: refused[0]?.reason,
       })

@@ -31,4 +31,5 @@ export function isFileAcceptedForClass({ name, type }: Pick<File, 'name' | 'type
 
 /** "JPG, JPEG, PNG, WEBP" */
 export const formatsOf = (assetClass: string): string =>
-  fileClasses[assetClass]?.endings.map((ending) => ending.toUpperCase()).join(', ') ?? ''
+  fileClasses[assetClass]?.endings.map((ending) => ending.toUpperCase()).join(comma()) ?? ''
+import { comma } from '~/packages/core/languages/comma'

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { megabyte } from '~/packages/core/files/megabyte'
 import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
@@ -55,7 +56,7 @@ export function usePersonalUpload(assetClass: string, folderId: string | null, p
   return function uploadPersonalAssets(files: File[]) {
     const refused = files.filter((file) => !isFileAcceptedForClass(file, assetClass))
     if (refused.length > 0) {
-      const names = refused.map(({ name }) => name).join(', ')
+      const names = refused.map(({ name }) => name).join(comma())
       showToast({
         kind: 'error',
         title:

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useRef, useState, type KeyboardEvent } from 'react'
 import { writeTime } from '~/modules/calendar/services/grid/gridTimes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -83,7 +84,7 @@ export function WeekHours({ label, firstDay, zone, lookOf, onMark, onOpen }: Pro
               type="button"
               data-place={[column, row].join()}
               tabIndex={focused[0] === column && focused[1] === row ? 0 : -1}
-              aria-label={[weekday(day, 'long'), writeHour(at), text, more].filter(Boolean).join(', ')}
+              aria-label={[weekday(day, 'long'), writeHour(at), text, more].filter(Boolean).join(comma())}
               aria-pressed={onMark && isOn}
               onFocus={() => setFocused([column, row])}
               onPointerDown={({ pointerType, button }) => {

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { X } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
@@ -71,7 +72,7 @@ export function TextStyleNews() {
               })}
         </span>
         <span className="block text-muted-foreground">
-          {t('styles.changed', 'Changed in the brand: {{names}}', { names: names.join(', ') })}
+          {t('styles.changed', 'Changed in the brand: {{names}}', { names: names.join(comma()) })}
         </span>
       </span>
       <Button size="sm" variant="primary" loading={false} onClick={update}>

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Copy, Ellipsis, Lock, Unlink } from 'lucide-react'
 import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useGoTo } from '~/modules/canvas/editor/useGoTo'
@@ -21,7 +22,7 @@ export function BoundElement({ entry, nameOf, onCopy }: Props) {
   const goTo = useGoTo()
   const { elementId, contentPreview, restricted, restrictionReason, pageIndex, mergeExclude, wholeTag } = entry
   const tags = [...(wholeTag === undefined ? [] : [wholeTag]), ...entry.explicitTags.map(({ tag }) => tag)]
-  const name = tags.map(nameOf).join(', ')
+  const name = tags.map(nameOf).join(comma())
   const pageId = design.store.pages.get()[pageIndex]?.id ?? ''
   const unlink = () => {
     const element = design.store.find(elementId)

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { compressionLimit, isCompressible } from '~/modules/chat/files/shrinkFiles'
@@ -10,7 +11,7 @@ export function useFilesToSend(): (files: File[]) => Promise<File[] | undefined>
     if (large.length === 0) return files
     const refused = large.filter((file) => !isCompressible(file))
     const smaller = large.filter(isCompressible)
-    const names = (some: File[]) => some.map(({ name }) => name).join(', ')
+    const names = (some: File[]) => some.map(({ name }) => name).join(comma())
     const isAgreed = await askToConfirm({
       title:
         smaller.length > 0

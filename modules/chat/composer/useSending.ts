@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useRef, useState } from 'react'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -71,7 +72,7 @@ export function useSending({
     // The text stays where nothing of what it was about goes out.
     if (files.length > 0 && sent.length === 0) {
       setFiles([])
-      const names = files.map(({ name }) => name).join(', ')
+      const names = files.map(({ name }) => name).join(comma())
       return showToast({ kind: 'error', title: t('filesRefused', '{{names}} was not sent', { names }) })
     }
     isHanding.current = true

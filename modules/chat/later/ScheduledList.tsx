@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Pencil, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -43,7 +44,7 @@ function Scheduled({ message, people, channels }: Props) {
   const failure = useStoredRefusal(message.failure)
   const channel = channels.find(({ id }) => id === message.channel_id)
   const files = (Array.isArray(message.attachments) ? message.attachments : []) as { name: string }[]
-  const text = plainMessage(message.content) || files.map(({ name }) => name).join(', ')
+  const text = plainMessage(message.content) || files.map(({ name }) => name).join(comma())
   const later = t('later.send', 'Send later')
   return (
     <li className="relative border-b px-4 py-2.5 text-sm">

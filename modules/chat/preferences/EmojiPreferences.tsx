@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { X } from 'lucide-react'
 import { useState } from 'react'
@@ -83,7 +84,7 @@ export function EmojiPreferences() {
         onFiles={(files) => void add(files)}
       />
       {left.length > 0 && (
-        <Problem size="sm">{t('preferences.notAdded', 'Not added: {{names}}', { names: left.join(', ') })}</Problem>
+        <Problem size="sm">{t('preferences.notAdded', 'Not added: {{names}}', { names: left.join(comma()) })}</Problem>
       )}
       <SavedIndicator show={saved.isShown} />
       <QueryView query={emojis} size="panel">

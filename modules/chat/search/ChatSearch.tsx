@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Bookmark, Clock, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
@@ -206,7 +207,7 @@ function FoundMessage({ message, channel, people, words, onOpen }: FoundProps) {
         </span>
         <span className="line-clamp-3 text-muted-foreground">
           <MarkedText
-            text={plainMessage(message.content) || message.attachments.map(({ name }) => name).join(', ')}
+            text={plainMessage(message.content) || message.attachments.map(({ name }) => name).join(comma())}
             words={words}
           />
         </span>

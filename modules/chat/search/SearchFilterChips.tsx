@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { ChevronDown } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -80,7 +81,7 @@ export function SearchFilterChips({ filters, onChange, people, channels, userId 
     },
     {
       label: t('with', 'With'),
-      value: chosenKinds.map(({ label }) => label).join(', '),
+      value: chosenKinds.map(({ label }) => label).join(comma()),
       entries: kinds.map(({ name, label }) => choice(label, filters[name] === true, { [name]: !filters[name] })),
     },
   ]

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Code } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -41,7 +42,7 @@ export function EmbedCodes() {
                     {[
                       role === 'editor' ? t('readWrite', 'Read & Write (edit)') : t('readOnly', 'Read only (view)'),
                       allowed_origins?.length
-                        ? allowed_origins.map((site) => site.replace(/^https:\/\//, '')).join(', ')
+                        ? allowed_origins.map((site) => site.replace(/^https:\/\//, '')).join(comma())
                         : t('noRestrictions', 'No restrictions — all domains allowed'),
                       t('made', 'Created {{date}}', { date: day(created_at) }),
                       expires_at

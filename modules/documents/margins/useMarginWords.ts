@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { pageFields } from '~/shared/writing/document/pageSettings'
 
@@ -19,7 +20,7 @@ export function useMarginWords() {
     text.replaceAll(pageFields, (_, name: string) => fields.find(({ field }) => field === name)?.label ?? name)
   /** "At the start: Title, At the end: Page / Pages" */
   const sayMargin = (texts: string[]) =>
-    texts.flatMap((text, slot) => (text ? [`${slots[slot]}: ${nameOf(text)}`] : [])).join(', ') ||
+    texts.flatMap((text, slot) => (text ? [`${slots[slot]}: ${nameOf(text)}`] : [])).join(comma()) ||
     t('margins.none', 'Empty')
   return { slots, fields, sayMargin }
 }

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { captionInsertRange } from '~/modules/documents/schema/references/captionPlace'
@@ -91,7 +92,7 @@ export function CaptionDialog({ onClose }: { onClose: () => void }) {
           onChange={(format) => setChanged({ ...changed, format })}
           options={Object.entries(noteFormats)
             .filter(([value]) => value !== '*')
-            .map(([value, write]) => ({ value, label: [1, 2, 3].map((count) => write?.(count)).join(', ') }))}
+            .map(([value, write]) => ({ value, label: [1, 2, 3].map((count) => write?.(count)).join(comma()) }))}
         />
         <Checkbox
           label={t('caption.byChapter', 'Number by chapter')}

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { ChevronDown, ListOrdered, NotebookText, Superscript } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
@@ -67,7 +68,7 @@ function NumbersOf({ noteType, title }: { noteType: NoteType; title: string }) {
         onChange={(format) => setSettings({ ...now, [`${noteType}Format`]: format })}
         options={Object.entries(noteFormats).map(([value, write]) => ({
           value,
-          label: [1, 2, 3].map((number) => write?.(number)).join(', '),
+          label: [1, 2, 3].map((number) => write?.(number)).join(comma()),
         }))}
       />
       <Select

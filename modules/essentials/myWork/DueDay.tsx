@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -42,7 +43,7 @@ export function DueDay({ task, words, onChange }: Props) {
           aria-expanded={isOpen}
           aria-label={t('myWork.dueOf', 'Due date of {{title}}: {{day}}', {
             title: task.title,
-            day: spoken.join(', '),
+            day: spoken.join(comma()),
           })}
           title={urgency.fullLabel || undefined}
           onClick={() => setOpen(!isOpen)}

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { PenLine } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -79,7 +80,7 @@ export function WaitingSections({ work }: { work: MyWork }) {
             <WorkRow
               key={signer_id}
               title={name}
-              detail={[sender, workspace].filter(Boolean).join(', ')}
+              detail={[sender, workspace].filter(Boolean).join(comma())}
               end={<Day value={expires_at} />}
               actions={
                 <span className="ps-2">

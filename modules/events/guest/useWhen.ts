@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { EventBoard } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dayOf, nearDay } from '~/shared/ui/days'
@@ -14,5 +15,5 @@ export function useWhen({ event_date, settings }: Pick<EventBoard, 'event_date' 
     const time = at.toLocaleTimeString(i18n.language, { timeStyle: 'short' })
     parts.unshift(t('dayFrom', '{{day}} from {{time}}', { day, time }))
   }
-  return parts.filter(Boolean).join(', ')
+  return parts.filter(Boolean).join(comma())
 }

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { EventFeatures, EventFlow, EventSettings, SlideshowConfig } from '~/packages/core/events/socialEvents'
 
 /** An event as its team works with it. */
@@ -34,7 +35,7 @@ export function buildEventAiContext(
     counted('guestbook messages', guestbook),
   ]
     .filter(Boolean)
-    .join(', ')
+    .join(comma())
 }
 
 /** "Summer-Party-2024--photos.zip" */

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Download, Globe, Lock, Printer, Share2, TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -104,7 +105,7 @@ export function FileDetails({ file, canEdit, actions }: Props) {
               writeBytes(file.size ?? 0, i18n.language),
             ]
               .filter(Boolean)
-              .join(', ')}
+              .join(comma())}
           />
         )}
         <TextProperty label={t('added', 'Added')} value={formatDate(file.created_at)} />

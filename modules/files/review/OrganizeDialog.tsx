@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Undo2 } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
@@ -42,7 +43,7 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
   const wordsOf = ({ tags, title, folder }: Applied) => {
     const place = folder && (folders.find(({ id }) => id === folder.after)?.name ?? '')
     const facts = [
-      tags.length > 0 && t('organize.tags', 'Tags: {{tags}}', { tags: tags.join(', ') }),
+      tags.length > 0 && t('organize.tags', 'Tags: {{tags}}', { tags: tags.join(comma()) }),
       title && t('organize.title', 'Title: {{title}}', { title }),
       folder && t('organize.moved', 'Moved to {{folder}}', { folder: place }),
     ]

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Link2, Link2Off, Plus } from 'lucide-react'
 import { useState } from 'react'
@@ -203,7 +204,7 @@ function LinkRow({ link, isEnding, onEnd }: { link: FileLink; isEnding: boolean;
   return (
     <li className="grid gap-2 py-3">
       <div className="flex min-h-8 items-center gap-2 text-sm">
-        <span className="min-w-0 flex-1 text-muted-foreground">{facts.filter(Boolean).join(', ')}</span>
+        <span className="min-w-0 flex-1 text-muted-foreground">{facts.filter(Boolean).join(comma())}</span>
         {isOpen ? (
           <IconButton
             icon={Link2Off}

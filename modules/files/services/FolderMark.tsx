@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Folder, Lock } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
@@ -13,7 +14,7 @@ export const FolderMark = ({ folder }: { folder: Pick<LibraryFolder, 'color'> })
 /** That not everybody sees a folder, or may do everything with what is in it. It says what holds. */
 export function FolderLock({ folder }: { folder: LibraryFolder }) {
   const { t } = useTranslation('files')
-  const rules = restrictionSummary(restrictionsOf(folder.restrictions), t).join(', ')
+  const rules = restrictionSummary(restrictionsOf(folder.restrictions), t).join(comma())
   if (!rules) return null
   return (
     <Tooltip text={rules}>

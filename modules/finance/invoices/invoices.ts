@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { CircleCheck, CircleX, Clock, Eye, HandCoins, PencilLine, Receipt, Send } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -92,7 +93,7 @@ export function linesOf(items: Json): DocumentLine[] {
     const { name, description } = jsonObject(item ?? null)
     // Proposals name what they offer, and describe it.
     const words = [name, description].flatMap((text) => (typeof text === 'string' && text ? text : []))
-    return { ...readLine(item), id: String(index), description: words.join(', ') }
+    return { ...readLine(item), id: String(index), description: words.join(comma()) }
   })
 }
 

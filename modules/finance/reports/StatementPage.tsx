@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Download, Printer, Send } from 'lucide-react'
 import { lazy, Suspense, useRef, useState, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -113,7 +114,7 @@ export function StatementPage(props: Props) {
       {isKeeping && sheets && (
         <KeepReport
           type={type}
-          name={[title, subject, company, period].filter(Boolean).join(', ')}
+          name={[title, subject, company, period].filter(Boolean).join(comma())}
           range={span === 'day' ? { startDate: day, endDate: day } : range}
           sheets={sheets}
           entityId={entityId}

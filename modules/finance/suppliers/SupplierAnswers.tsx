@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -75,7 +76,7 @@ function AnswerFacts({ answer }: { answer: Answer }) {
   const facts: [string, string | null][] = [
     [t('answers.strengths', 'Strengths'), answer.strengths],
     [t('answers.weaknesses', 'Weaknesses'), answer.weaknesses],
-    [t('suppliers.contact', 'Contact person'), [answer.contact_name, answer.contact_email].filter(Boolean).join(', ')],
+    [t('suppliers.contact', 'Contact person'), [answer.contact_name, answer.contact_email].filter(Boolean).join(comma())],
     [t('answers.notes', 'What they say'), answer.response_notes],
     [t('answers.evaluation', 'What we think'), answer.evaluation_notes],
   ]

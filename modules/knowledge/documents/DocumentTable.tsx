@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Lock } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -68,7 +69,7 @@ export function DocumentTable({ documents, openId, hrefOf, changes, selection, m
               bots
                 .get(folder_id ?? '')
                 ?.map(({ botName }) => botName)
-                .join(', '),
+                .join(comma()),
           },
         ]
       : []),

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { ArrowLeft, ChevronDown, ChevronUp, Download, FileX, Maximize2, Minimize2, X } from 'lucide-react'
 import { Suspense, useEffect } from 'react'
@@ -82,7 +83,7 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
         )}
         <div className="min-w-0 flex-1">
           <h2 className="truncate text-sm font-semibold">{name}</h2>
-          <p className="truncate text-sm text-muted-foreground">{facts.filter(Boolean).join(', ')}</p>
+          <p className="truncate text-sm text-muted-foreground">{facts.filter(Boolean).join(comma())}</p>
         </div>
         {at >= 0 && documents.length > 1 && (
           <>

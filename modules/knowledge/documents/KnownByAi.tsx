@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Bot, Sparkles } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -17,7 +18,7 @@ export function KnownByAi({ folderId }: { folderId: string | undefined }) {
       {bots.length > 0 && (
         <>
           <Bot size={16} aria-hidden />
-          {t('usedByBots', 'Used by {{names}}', { names: bots.join(', ') })}
+          {t('usedByBots', 'Used by {{names}}', { names: bots.join(comma()) })}
           <span className="mx-1 h-5 w-px bg-border" />
         </>
       )}

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { splitName, wholeName } from '~/packages/core/people/wholeName'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { ArrowLeft, Plus, X } from 'lucide-react'
@@ -101,7 +102,7 @@ export function SendSignableDialog({ template, onClose }: { template: SignableTe
       setStep('people')
       showToast({
         kind: 'error',
-        title: t('notSent', 'Not sent to {{names}}', { names: failed.map(({ person }) => person.name).join(', ') }),
+        title: t('notSent', 'Not sent to {{names}}', { names: failed.map(({ person }) => person.name).join(comma()) }),
         text: errorMessageOf(first.error, t('staysDraft', 'It is kept as a draft')),
       })
     },

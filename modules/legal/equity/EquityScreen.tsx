@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { PieChart, Plus } from 'lucide-react'
 import { useState } from 'react'
@@ -167,7 +168,7 @@ function Ownership({ slices }: { slices: Slice[] }) {
                   </span>
                 </td>
                 <td className="px-2 py-2.5 text-muted-foreground">
-                  {slice.kind === 'pool' ? t('grantType.option', 'Options') : slice.classNames.join(', ')}
+                  {slice.kind === 'pool' ? t('grantType.option', 'Options') : slice.classNames.join(comma())}
                 </td>
                 <td className={cell}>{count(slice.shares)}</td>
                 <td className={cell}>{slice.kind === 'pool' ? '—' : percent(percentOf(slice.shares, issued))}</td>

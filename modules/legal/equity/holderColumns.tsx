@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -32,7 +33,7 @@ export const holderColumns: RecordColumn<ListedHolder>[] = [
     id: 'class',
     label: text('equity:class.title', 'Class'),
     width: 128,
-    cell: ({ cap_table_entries }) => cap_table_entries.map(({ share_class }) => share_class).join(', '),
+    cell: ({ cap_table_entries }) => cap_table_entries.map(({ share_class }) => share_class).join(comma()),
   },
   {
     id: 'shares_owned',

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
@@ -91,7 +92,7 @@ export function useDeleteHolders() {
           title: t(
             'i18n.cannotDeleteActiveGrants',
             'Cannot delete {{names}} — they have active grants. Cancel or terminate their grants first.',
-            { names: granted.map(({ id, name }) => name || id).join(', ') },
+            { names: granted.map(({ id, name }) => name || id).join(comma()) },
           ),
         })
       }

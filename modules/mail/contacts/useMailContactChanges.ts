@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -57,7 +58,7 @@ export function useMailContactChanges() {
           defaultValue_other: '{{count}} contacts deleted',
           count: gone.length,
         }),
-        text: gone.length <= 3 ? gone.map(nameOfContact).join(', ') : undefined,
+        text: gone.length <= 3 ? gone.map(nameOfContact).join(comma()) : undefined,
         action: { label: t('common:undo', 'Undo'), onClick: () => add.mutate(gone) },
       }),
     refresh: () => void refresh(),

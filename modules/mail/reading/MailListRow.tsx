@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Archive, Flag, Paperclip, Star } from 'lucide-react'
 import { memo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -37,7 +38,7 @@ export const MailListRow = memo(function MailListRow(props: Props) {
   const { t } = useTranslation('comms')
   const timeOf = useMailTime()
   const swipe = useSwipeAway(() => onArchive(row), canSwipe)
-  const recipients = row.to_addresses.map(({ name, email }) => name || email).join(', ')
+  const recipients = row.to_addresses.map(({ name, email }) => name || email).join(comma())
   const person = row.is_outbound
     ? recipients
       ? t('toWhom', 'To {{names}}', { names: recipients })

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useNumber } from '~/modules/marketing/services/useNumber'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -21,7 +22,7 @@ export function AdFigures({ state, period }: { state: ListState; period: string 
     const [first, ...others] = amounts?.map((one) => formatAdMoney(one.amount, { ...one, showCents })) ?? []
     return {
       value: isError ? '—' : amounts && (first ?? '—'),
-      note: others.length > 0 && t('andOther', 'and {{amounts}}', { amounts: others.join(', ') }),
+      note: others.length > 0 && t('andOther', 'and {{amounts}}', { amounts: others.join(comma()) }),
       isAmount: true,
     }
   }

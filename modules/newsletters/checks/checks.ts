@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { samplesLeft, type SampleLeft } from '~/shared/builder/samplesLeft'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { translations } from '~/packages/core/translations'
@@ -63,7 +64,7 @@ function checkSamples(page: Document): Issue[] {
   const left = samplesLeft(page)
   const found = (kind: SampleLeft['kind']) => left.filter((one) => one.kind === kind)
   const [links, words, pictures] = [found('link'), found('words'), found('picture')]
-  const named = (all: SampleLeft[]) => [...new Set(all.map((one) => `“${one.words}”`))].slice(0, 3).join(', ')
+  const named = (all: SampleLeft[]) => [...new Set(all.map((one) => `“${one.words}”`))].slice(0, 3).join(comma())
   const issues: Issue[] = [
     {
       rule: 'empty link',

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { writeWeekdays } from '~/modules/people/services/weekdays'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeDay } from '~/shared/ui/days'
@@ -12,5 +13,5 @@ export function LeaveDays({ request }: { request: LeaveRequest }) {
   const days = [...new Set([start_date, end_date])].map((day) => writeDay(day, i18n.language)).join(' – ')
   const weekdays = writeWeekdays(recurringDays(request), i18n.language)
   const recurs = weekdays && t('eachWeek', 'every {{weekdays}}', { weekdays })
-  return <span className="tnum">{[days, recurs, part].filter(Boolean).join(', ')}</span>
+  return <span className="tnum">{[days, recurs, part].filter(Boolean).join(comma())}</span>
 }

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { payTexts, type Employee } from '~/shared/people/employee'
@@ -40,7 +41,7 @@ export function OwnDetails() {
   const lines: [string, string | null | undefined][] = [
     [t('own.name', 'Full name'), me.legal_name],
     [t('own.birthday', 'Date of birth'), own?.date_of_birth && writeDay(own.date_of_birth, i18n.language)],
-    [t('own.job', 'Job'), [me.job_title, me.department].filter(Boolean).join(', ')],
+    [t('own.job', 'Job'), [me.job_title, me.department].filter(Boolean).join(comma())],
     [t('own.email', 'Work email'), me.email],
     [t('own.personalEmail', 'Private email'), own?.personal_email],
     [t('own.phone', 'Phone'), me.phone],
@@ -49,7 +50,7 @@ export function OwnDetails() {
       t('own.inEmergency', 'Emergency'),
       [me.emergency_contact_name, own?.emergency_contact_relation, me.emergency_contact_phone]
         .filter(Boolean)
-        .join(', '),
+        .join(comma()),
     ],
     [
       t('own.pay', 'Pay'),

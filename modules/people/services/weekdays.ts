@@ -16,5 +16,6 @@ export function writeWeekdays(days: number[], locale: string): string {
   if (first === undefined || last === undefined) return ''
   const isRow = sorted.length > 2 && last - first === sorted.length - 1
   if (isRow) return `${nameOf(first, locale, 'short')} – ${nameOf(last, locale, 'short')}`
-  return sorted.map((day) => nameOf(day, locale, 'short')).join(', ')
+  return sorted.map((day) => nameOf(day, locale, 'short')).join(comma())
 }
+import { comma } from '~/packages/core/languages/comma'

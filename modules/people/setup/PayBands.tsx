@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Coins, Plus } from 'lucide-react'
 import { useState } from 'react'
@@ -63,7 +64,7 @@ export function PayBands() {
               {bands.map((band) => (
                 <SetupRow
                   key={band.id}
-                  name={[band.department, band.job_title].filter(Boolean).join(', ')}
+                  name={[band.department, band.job_title].filter(Boolean).join(comma())}
                   text={textOf(band)}
                   onEdit={() => setOpened(band)}
                   onDelete={() =>

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Coins } from 'lucide-react'
 import { useMemo, type ReactNode } from 'react'
@@ -99,7 +100,7 @@ function Roster({ people: employees }: { people: PaidEmployee[] }) {
           mark: <Avatar name={one.legal_name} url={one.avatar_url} size={36} />,
           title: one.legal_name,
           end: write(one.monthlyGross, one.salary_currency),
-          detail: [one.job_title, one.department].filter(Boolean).join(', '),
+          detail: [one.job_title, one.department].filter(Boolean).join(comma()),
         })}
       />
     </>

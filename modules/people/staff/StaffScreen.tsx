@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Mail, PencilLine, Plus, Trash2, Upload, Users } from 'lucide-react'
 import { useState } from 'react'
@@ -103,7 +104,7 @@ export function StaffScreen() {
               href: employeeAddress(id),
               mark: <Avatar name={legal_name} url={avatar_url} size={36} />,
               title: legal_name,
-              detail: [job_title, department].filter(Boolean).join(', '),
+              detail: [job_title, department].filter(Boolean).join(comma()),
               badge: <EmploymentBadge status={employment_status} />,
             })}
             actionsFor={(people, clear) => [

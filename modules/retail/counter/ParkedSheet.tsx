@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Archive } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OpenOrder } from '~/modules/retail/services/ordersData'
@@ -44,7 +45,7 @@ export function ParkedSheet({ groups, onResume, onClose }: Props) {
                       <SourceBadge source={first.source} />
                     </span>
                     <span className="block truncate text-sm text-muted-foreground">
-                      {orders.flatMap(({ items }) => items.map((item) => `${item.quantity} ${item.name}`)).join(', ')}
+                      {orders.flatMap(({ items }) => items.map((item) => `${item.quantity} ${item.name}`)).join(comma())}
                     </span>
                   </span>
                   <span className="shrink-0 text-end">

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Gift } from 'lucide-react'
 import { useState } from 'react'
@@ -81,7 +82,7 @@ export function CustomerPanel({ venue, customer, mayGive, onClose }: Props) {
                       </span>
                     </span>
                     <span className="mt-0.5 block text-muted-foreground">
-                      {order.order_items.map((item) => `${item.quantity} ${item.name}`).join(', ')}
+                      {order.order_items.map((item) => `${item.quantity} ${item.name}`).join(comma())}
                     </span>
                   </li>
                 ))}

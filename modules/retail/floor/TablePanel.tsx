@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Check } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { isUnpaid, type OpenOrder } from '~/modules/retail/services/ordersData'
@@ -63,7 +64,7 @@ export function TablePanel({ venue, table, orders, guests, onMove }: Props) {
             guests && orders.length > 0 && guests.guest_name,
           ]
             .filter(Boolean)
-            .join(', ')}
+            .join(comma())}
         </p>
         {orders.toReversed().map((order) => {
           const [label, tone] = states[order.kitchen_state ?? ''] ?? [t('floor.ordered', 'Ordered'), 'neutral']

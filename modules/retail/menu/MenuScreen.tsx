@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FolderPlus, PackagePlus, Pencil, Plus, UtensilsCrossed } from 'lucide-react'
 import { Suspense, useState } from 'react'
@@ -241,7 +242,7 @@ function useMenuColumns(menu: Menu, venue: Venue, addressOf: (id: string) => str
       width: 180,
       cell: (item) =>
         item.is_available ? (
-          places(item).join(', ') || '—'
+          places(item).join(comma()) || '—'
         ) : (
           <StatusBadge status="inactive" label={t('soldOut', 'Sold out')} variant="neutral" />
         ),

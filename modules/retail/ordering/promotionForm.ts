@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { browserZone, dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import type { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Promotion } from '~/packages/core/ordering/promotions'
@@ -103,7 +104,7 @@ export function promotionScheduleLabel(promotion: Promotion, t: Words, language:
           .filter(Boolean)
           .join(' ')
   const parts = [
-    days.map((day) => shortDayName(day, language)).join(', '),
+    days.map((day) => shortDayName(day, language)).join(comma()),
     start_time && end_time && `${start_time}–${end_time}`,
     dates,
   ].filter(Boolean)

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { ReceiptText } from 'lucide-react'
 import { Link } from 'react-router'
@@ -26,7 +27,7 @@ export function SalesHistory({ venue, days }: ReportProps) {
   const paidBy = (sale: PastSale) =>
     sale.methods
       .map((method) => (methods[method] ? t(methods[method].key, methods[method].english) : method))
-      .join(', ')
+      .join(comma())
   const columns: TableColumn<PastSale>[] = [
     {
       id: 'number',

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Bike, MapPin, Phone, ShoppingBag } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
@@ -11,7 +12,7 @@ export function GuestContact({ order }: { order: OpenOrder }) {
   const [Icon, place] = {
     table: [MapPin, table?.name ?? t('type.table', 'At the table')] as const,
     collection: [ShoppingBag, t('type.collection', 'Collection')] as const,
-    delivery: [Bike, [delivery_address, delivery_postcode].filter(Boolean).join(', ')] as const,
+    delivery: [Bike, [delivery_address, delivery_postcode].filter(Boolean).join(comma())] as const,
   }[order_type as 'table' | 'collection' | 'delivery']
   return (
     <div className="mt-2 grid gap-1 text-sm">

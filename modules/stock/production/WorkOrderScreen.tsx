@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, Play } from 'lucide-react'
 import { useState } from 'react'
@@ -249,7 +250,7 @@ function CompleteWork({ order, onClose }: { order: WorkOrder; onClose: () => voi
           there: write(there),
         }),
       )
-      const text = t('workOrders.short', 'There is too little of {{items}}', { items: items.join(', ') })
+      const text = t('workOrders.short', 'There is too little of {{items}}', { items: items.join(comma()) })
       showToast({ kind: 'error', title, text })
     },
     meta: { tellsFailure: true },

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { ChatPane, newLine, type ChatLine } from '~/modules/support/services/chat/ChatPane'
@@ -59,7 +60,7 @@ export function WebchatTestChat({ workspaceId, siteToken, welcomeMessage }: Prop
       const { reply = '', sources = [] } = await ask(
         [...lines, asked].map(({ role, content: said }) => ({ role, content: said })),
       )
-      const names = sources.map(({ title }) => title).join(', ')
+      const names = sources.map(({ title }) => title).join(comma())
       const note = names && (
         <span className="mt-1 block text-xs text-muted-foreground">{t('from', 'From {{names}}', { names })}</span>
       )

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { keepPreviousData, queryOptions, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { ArrowRightLeft, Trash2 } from 'lucide-react'
 import { useRef } from 'react'
@@ -144,7 +145,7 @@ function DraggableTicketCard({ ticket }: { ticket: ListedTicket }) {
         {ticket.subject}
       </span>
       <span className="mt-0.5 block h-4 truncate text-xs text-muted-foreground">
-        {[requesterName(ticket), ticket.company?.name].filter(Boolean).join(', ')}
+        {[requesterName(ticket), ticket.company?.name].filter(Boolean).join(comma())}
       </span>
       <span className="mt-3 flex h-5 items-center gap-1.5 text-xs">
         <PriorityMark priority={ticket.priority} />

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, LifeBuoy, Merge, Trash2, UserPlus } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
@@ -50,7 +51,7 @@ export function TicketsTable({ control, total, newTicket }: Props) {
           mark: <Avatar name={requesterName(ticket) || ticket.subject} url={ticket.contact?.avatar_url} size={36} />,
           title: ticket.subject,
           end: <WaitingTime ticket={ticket} />,
-          detail: [requesterName(ticket), ticket.company?.name].filter(Boolean).join(', '),
+          detail: [requesterName(ticket), ticket.company?.name].filter(Boolean).join(comma()),
           badge: <TicketStatusBadge status={ticket.status} />,
         })}
         menuOf={

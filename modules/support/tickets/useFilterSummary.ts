@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import type { ListState } from '~/shared/records/recordList'
 import { describeTicketFilters } from './describeTicketFilters'
@@ -15,7 +16,7 @@ export function useFilterSummary({ search, filters }: Pick<ListState, 'search' |
     search,
     status: one('status'),
     priority: one('priority'),
-    assignee: filters.assignee?.map(nameOf).filter(Boolean).join(', '),
+    assignee: filters.assignee?.map(nameOf).filter(Boolean).join(comma()),
     date: one('date'),
     feature: one('feature'),
     workspace: one('workspace'),

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { translations } from '~/packages/core/translations'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { FilmExport } from './exportFilm'
@@ -30,7 +31,7 @@ export async function askAboutMissing(prepared: FilmExport): Promise<boolean> {
   if (!first) return true
   const isWanted = await askToConfirm({
     title: first.title,
-    text: [first.names.join(', '), ...others.map(({ title, names }) => `${title}: ${names.join(', ')}`)].join('. '),
+    text: [first.names.join(comma()), ...others.map(({ title, names }) => `${title}: ${names.join(comma())}`)].join('. '),
     action: translations.t('videos:export.without', 'Export without them'),
     danger: false,
   })

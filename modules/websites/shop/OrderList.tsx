@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ShoppingBag } from 'lucide-react'
 import { useState } from 'react'
@@ -134,7 +135,7 @@ export function OrderList({ storefrontId, canEdit }: { storefrontId: string; can
                   <span className="block truncate text-xs text-muted-foreground">
                     {itemsOf(order)
                       .map(({ name, quantity }) => `${quantity} × ${name}`)
-                      .join(', ')}
+                      .join(comma())}
                   </span>
                 </span>
                 <span className="text-xs text-muted-foreground max-sm:hidden">

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ContextField } from '~/packages/core/automations/catalogueItems'
 import { conditionOperatorsFor, needsValue } from '~/packages/core/automations/conditions'
@@ -31,7 +32,7 @@ export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {
       case 'weekly': {
         const named = (days.length > 0 ? days : ['Mon'])
           .map((one) => weekdayName(one, i18n.language, 'short'))
-          .join(', ')
+          .join(comma())
         return t('workflowCanvas.weeklyAt', 'Weekly on {{days}} at {{time}}', { days: named, time })
       }
       case 'monthly':

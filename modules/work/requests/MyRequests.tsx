@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
 import { useState } from 'react'
@@ -56,7 +57,7 @@ export function MyRequests({
       id: signer_id,
       kind: 'signature' as const,
       title: name,
-      detail: [sender, workspace].filter(Boolean).join(', '),
+      detail: [sender, workspace].filter(Boolean).join(comma()),
       at: sent_at,
     })),
     ...(openOnes ?? []).map(({ id, title, request_number, status, requested_at, type }) => {
@@ -130,7 +131,7 @@ function CancelLeave({ request: { id, title, detail }, onClose }: ActProps) {
   return (
     <ConfirmDialog
       title={t('requests.cancelLeaveTitle', 'Cancel this leave request?')}
-      text={[title, detail].filter(Boolean).join(', ')}
+      text={[title, detail].filter(Boolean).join(comma())}
       action={t('requests.cancelLeave', 'Cancel request')}
       loading={cancel.isPending}
       onConfirm={() => cancel.mutate(id, { onSuccess: onClose })}

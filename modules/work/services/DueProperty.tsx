@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Due } from '~/shared/flow/tasks/dueTime'
 import { saveOutcome } from '~/shared/records/saveOutcome'
@@ -19,7 +20,7 @@ export function DueProperty({ due, onSave, check }: Props) {
       check={check}
       show={({ day, time, zone }) =>
         day && (
-          <span className="tnum">{[writeDay(day, i18n.language), time, time && zone].filter(Boolean).join(', ')}</span>
+          <span className="tnum">{[writeDay(day, i18n.language), time, time && zone].filter(Boolean).join(comma())}</span>
         )
       }
       onSave={onSave && ((next) => saveOutcome(onSave(next)))}

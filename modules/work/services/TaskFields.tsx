@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyProperty } from '~/shared/customers/CompanyProperty'
 import { ContactProperty } from '~/modules/growth/services/ContactProperty'
@@ -199,7 +200,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
                 <Property
                   label={t('groups', 'Groups')}
                   value={groupIds}
-                  show={() => groups.map(({ name }) => name).join(', ')}
+                  show={() => groups.map(({ name }) => name).join(comma())}
                   onSave={
                     canEdit
                       ? (next) => saveOutcome(assign.mutateAsync({ id: task.id, userIds: doers, groupIds: next }))

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { Translate } from '~/packages/core/translations'
 import type { CalendarEvent } from './calendarEvent'
 import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from './zonedTime'
@@ -49,7 +50,7 @@ export function describeRecurrence(text: string | null | undefined, t: Translate
     t('comms:eventForm.friday', 'Friday'),
     t('comms:eventForm.saturday', 'Saturday'),
   ]
-  return t('comms:eventForm.repeatsOn', 'Repeats {{days}}', { days: days.map((day) => names[day]).join(', ') })
+  return t('comms:eventForm.repeatsOn', 'Repeats {{days}}', { days: days.map((day) => names[day]).join(comma()) })
 }
 
 const oneDay = 86_400_000

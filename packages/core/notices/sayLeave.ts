@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { readSentence } from '~/packages/core/languages/readSentence'
 import { text, type Text } from '~/packages/core/text'
 import type { Translate } from '~/packages/core/translations'
@@ -19,7 +20,7 @@ export function sayLeaveDays(t: Translate, language: string, days: string): stri
     return Number.isNaN(time) ? day : format.format(time)
   })
   const known = partsOfDay[part]
-  return [told.join(' – '), known ? t(known.key, known.english) : part].filter(Boolean).join(', ')
+  return [told.join(' – '), known ? t(known.key, known.english) : part].filter(Boolean).join(comma())
 }
 
 /** What somebody is asked to approve: leave has no name that a person gave it. */

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { FileUp, Sparkles, Undo2 } from 'lucide-react'
 import { startTransition, useRef, useState, type DragEvent, type RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -142,7 +143,7 @@ function TemplateWish({ draft }: { draft: TemplateDraft }) {
     <section aria-label={t('ai.title', 'Changes by AI')} className="px-4 py-3 sm:px-6">
       {answer && answer.lost.length > 0 && (
         <div role="alert" className="mb-3 rounded-md bg-amber-soft p-3 text-sm text-amber-text">
-          <p>{t('ai.lost', 'The answer leaves out {{names}}', { names: answer.lost.join(', ') })}</p>
+          <p>{t('ai.lost', 'The answer leaves out {{names}}', { names: answer.lost.join(comma()) })}</p>
           <p className="mt-2 flex flex-wrap gap-2">
             <Button size="sm" onClick={answer.refuse}>
               {t('ai.keepMine', 'Keep my text')}

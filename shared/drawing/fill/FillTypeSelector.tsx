@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { FillType, FillValue } from '~/shared/drawing/paint/fillValue'
 import { type Text, text } from '~/packages/core/text'
@@ -29,7 +30,7 @@ const types: { type: FillType; label: Text; look: string }[] = [
         const corner = ['bottom right', 'bottom left', 'top right', 'top left'][at]
         return `linear-gradient(to ${corner}, currentColor, transparent 55%) ${place} / 50% 50% no-repeat`
       })
-      .join(', '),
+      .join(comma()),
   },
 ]
 

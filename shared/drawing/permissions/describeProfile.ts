@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { describeSelector, inEnglish, pluralOf } from '~/packages/core/templates/rules/describeSelector'
 import type { ProfileBody, RuleMap } from '~/packages/core/templates/rules/profileBody'
 import type { Text } from '~/packages/core/text'
@@ -30,7 +31,7 @@ const capital = (words: string) => words.charAt(0).toUpperCase() + words.slice(1
 const keysWith = (rules: RuleMap, value: string) => Object.keys(rules).filter((key) => rules[key] === value)
 
 function shortList(names: string[], most: number): string {
-  return names.slice(0, most).join(', ') + (names.length > most ? ', …' : '')
+  return names.slice(0, most).join(comma()) + (names.length > most ? ', …' : '')
 }
 
 /** A profile in one line: "Prevents Share · Locks Texts". */
@@ -65,7 +66,7 @@ export function describeProfileLines(body: ProfileBody, t: Translate = inEnglish
   const rules = body.elementRules.flatMap(({ selector, permissions }) => {
     const labels = (value: string) => keysWith(permissions, value).map((key) => labelOfKey(key, t))
     const words = { elements: describeSelector(selector, t) }
-    const [denied, allowed] = [labels('deny').join(', '), labels('allow').join(', ')]
+    const [denied, allowed] = [labels('deny').join(comma()), labels('allow').join(comma())]
     return [
       ...(denied ? [t('rules:lines.prevent', '{{elements}}: prevent {{names}}', { ...words, names: denied })] : []),
       ...(allowed ? [t('rules:lines.allow', '{{elements}}: allow {{names}}', { ...words, names: allowed })] : []),

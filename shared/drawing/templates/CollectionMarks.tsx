@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { CalendarClock, Lock } from 'lucide-react'
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -24,7 +25,7 @@ export function CollectionMarks({ collection }: { collection: TemplateCollection
       {audience.length > 0 && (
         <Tag>
           <Lock size={12} aria-hidden className="me-1 inline" />
-          {names.length > 0 ? names.join(', ') : t('forNobody', 'For a group that is gone')}
+          {names.length > 0 ? names.join(comma()) : t('forNobody', 'For a group that is gone')}
         </Tag>
       )}
       {season && (

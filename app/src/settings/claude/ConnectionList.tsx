@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -35,7 +36,7 @@ export function ConnectionList({ connections, revoke, namesPeople = false }: Pro
     <ul className="divide-y border-y">
       {[...people].map((userId) => {
         const own = connections.filter(({ user_id }) => user_id === userId)
-        const applications = [...new Set(own.map(({ application }) => application))].join(', ')
+        const applications = [...new Set(own.map(({ application }) => application))].join(comma())
         const name = namesPeople ? own[0]?.name || applications : applications
         const used = own
           .flatMap(({ last_used_at }) => last_used_at ?? [])

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -26,7 +27,7 @@ export function useDownloadWorkspace() {
     if (failed.length === 0) return t('offline.statusWorkspaceDownloaded', 'Workspace downloaded for offline use.')
     return t('offline.statusCompletedWithWarnings', 'Completed with {{count}} warning(s): {{ids}}', {
       count: failed.length,
-      ids: failed.join(', '),
+      ids: failed.join(comma()),
     })
   }
   const download = useMutation({

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { deleteRow } from '~/shared/records/changeRow'
 import { MapPin, Plus, Trash2 } from 'lucide-react'
@@ -66,7 +67,7 @@ export function Places({ profile: { user_id } }: { profile: Profile }) {
                     <MapPin size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
                     <span className="min-w-0 flex-1 py-2">
                       <span className="block truncate text-sm font-medium">
-                        {[label, city, country && names.of(country)].filter(Boolean).join(', ')}
+                        {[label, city, country && names.of(country)].filter(Boolean).join(comma())}
                       </span>
                       <span className="block text-xs text-muted-foreground">
                         {days.formatRange(dateOf(start_date), dateOf(end_date))}

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { ColorCombination } from '~/shared/brand/kitLooks'
 import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
 import { contrastLook } from './contrast'
@@ -19,7 +20,7 @@ export function CombinationCard({ combination }: Props) {
       <span className="min-w-0 flex-1 text-sm">
         <span className="block truncate font-medium">{combination.name}</span>
         <bdi dir="ltr" className="tnum">{`${contrastOf(ground, text).toFixed(1)} : 1`}</bdi>
-        {tags.length > 0 && <span className="block truncate text-xs">{tags.join(', ')}</span>}
+        {tags.length > 0 && <span className="block truncate text-xs">{tags.join(comma())}</span>}
       </span>
       {marks.map((hex) => (
         <span key={hex} style={{ background: hex }} className="size-7 shrink-0 rounded-full" />

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { uploads } from '~/modules/files/services/upload/uploads'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -20,7 +21,7 @@ export function useBrandUpload(assetClass: string, { folderId, isPrivate }: Retu
         title: t(
           'brandHub.filesRejectedWrongType',
           'Some files were skipped — only {{formats}} are allowed here. Rejected: {{names}}',
-          { formats: formatsOf(assetClass), names: refused.map(({ name }) => name).join(', ') },
+          { formats: formatsOf(assetClass), names: refused.map(({ name }) => name).join(comma()) },
         ),
       })
     }

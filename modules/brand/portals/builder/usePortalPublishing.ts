@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -72,7 +73,7 @@ export function usePortalPublishing(editor: PortalEditor) {
     return askToConfirm({
       title: t('builder.withheldTitle', 'Publish without some files?'),
       text: t('builder.withheldText', 'These may not be shared, so visitors don’t see them: {{names}}', {
-        names: names.slice(0, 8).join(', ') + (names.length > 8 ? ' …' : ''),
+        names: names.slice(0, 8).join(comma()) + (names.length > 8 ? ' …' : ''),
       }),
       action: t('builder.publish', 'Publish'),
       danger: false,

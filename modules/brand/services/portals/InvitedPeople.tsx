@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { RotateCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -28,7 +29,7 @@ export function InvitedPeople({ table, portalId, help }: Props) {
       if (refused.length === 0) {
         return showToast({ title: t('people.invited', '{{count}} invited', { count: addresses.length }) })
       }
-      const names = refused.map(({ email }) => email).join(', ')
+      const names = refused.map(({ email }) => email).join(comma())
       const title = t('portal.notInvited', 'Not invited: {{emails}}', { emails: names })
       return showToast({ kind: 'error', title, text: refused[0]?.reason })
     },

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { shopPath, slugOfName } from '~/modules/brand/services/portals/portalAddresses'
 import type { SalesPortal } from '~/modules/brand/services/portals/salesPortals'
@@ -28,7 +29,7 @@ export function SettingsTab({ shop }: { shop: SalesPortal }) {
     staleTime: Infinity,
   })
   const connected = (printers.data?.providers ?? []).filter(({ isConnected }) => isConnected)
-  const names = connected.map(({ name }) => name).join(', ')
+  const names = connected.map(({ name }) => name).join(comma())
   return (
     <fieldset disabled={!canEdit} className="max-w-form">
       <FormSection title={t('settings.shop', 'The shop')}>

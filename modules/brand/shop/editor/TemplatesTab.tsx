@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { LayoutTemplate, LockKeyhole, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -126,7 +127,7 @@ export function TemplatesTab({ shop }: { shop: SalesPortal }) {
                           }),
                       allowedProviders(offer.allowed_providers)
                         .map(({ name }) => name)
-                        .join(', '),
+                        .join(comma()),
                     ].join(' · ')}
                   </span>
                 </div>

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isWithoutTax, mostPieces } from '~/packages/core/storefront/shop'
@@ -15,7 +16,7 @@ export function CartLines({ cart, currency }: { cart: PortalCart; currency: stri
     <ul className="divide-y">
       {cart.items.map(({ product, quantity, options, formerPrice, isGone }) => {
         const { id, name, price, image_url } = product
-        const chosen = Object.values(options ?? {}).join(', ')
+        const chosen = Object.values(options ?? {}).join(comma())
         const whole = chosen ? `${name}, ${chosen}` : name
         return (
           <li key={`${id} ${JSON.stringify(options)}`} className="flex gap-3 py-4 first:pt-0">

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { UserMinus, UserRoundCheck } from 'lucide-react'
 import { useRef } from 'react'
@@ -96,7 +97,7 @@ export function GuestList({ values, onChange, eventId }: Props) {
       <ul aria-label={t('calendar.guests', 'Guests')}>
         {guests.map(({ key, name, url, status, where }) => {
           const isOptional = optional.includes(key)
-          const note = [isOptional && t('calendar.optional', 'Optional'), where].filter(Boolean).join(', ')
+          const note = [isOptional && t('calendar.optional', 'Optional'), where].filter(Boolean).join(comma())
           return (
             <li key={key} className="group/guest flex min-h-10 items-center gap-2.5">
               <Avatar name={name} url={url} size={28} />

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
@@ -15,7 +16,7 @@ export function useItemLabel() {
       event?.myInviteStatus === 'pending' && t('calendar.notAnsweredYet', 'not answered yet'),
     ]
       .filter(Boolean)
-      .join(', ')
+      .join(comma())
 }
 
 /** An invitation without an answer is only outlined. */

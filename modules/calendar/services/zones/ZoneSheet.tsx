@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { X } from 'lucide-react'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -82,7 +83,7 @@ export function ZoneSheet({ onClose, ...props }: PlannerProps & { onClose: () =>
                 ref={hour === 6 ? showWorkingDay : undefined}
                 type="button"
                 aria-pressed={isNow}
-                aria-label={[said.time, said.status, said.reason].filter(Boolean).join(', ')}
+                aria-label={[said.time, said.status, said.reason].filter(Boolean).join(comma())}
                 onClick={() => take(hour * 60)}
                 className="tnum relative grid h-11 w-full scroll-mt-14 gap-x-2 text-sm"
                 style={columns}

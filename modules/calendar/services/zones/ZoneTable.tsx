@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { X } from 'lucide-react'
 import { type KeyboardEvent, type MouseEvent, useState } from 'react'
 import type { SlotStatus } from '~/packages/core/calendar/meetingSlots'
@@ -50,7 +51,7 @@ export function ZoneTable(props: PlannerProps) {
                 <p className="truncate text-xs text-muted-foreground">
                   {[place.names.length > 0 && place.city, aheadOf(place) && `${aheadOf(place)} h`]
                     .filter(Boolean)
-                    .join(', ')}
+                    .join(comma())}
                 </p>
               </div>
               {place.isAdded && (
@@ -119,7 +120,7 @@ function Hours({ t, plan, now, describe, take, isLong }: ZonePlanner & { isLong:
         aria-valuemin={0}
         aria-valuemax={dayLength - 30}
         aria-valuenow={at}
-        aria-valuetext={[said.time, said.status, said.reason].filter(Boolean).join(', ')}
+        aria-valuetext={[said.time, said.status, said.reason].filter(Boolean).join(comma())}
         onKeyDown={press}
         onPointerMove={(event) => setPointed(hourAt(event))}
         onPointerLeave={() => setPointed(undefined)}

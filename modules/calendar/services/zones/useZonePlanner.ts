@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useState } from 'react'
 import { browserZone, dateToZonedWallTime, timeZoneOffsetMinutes } from '~/packages/core/calendar/zonedTime'
 import { minuteIn, type SlotStatus } from '~/packages/core/calendar/meetingSlots'
@@ -31,7 +32,7 @@ export function useZonePlanner({ values, onChange, added, setAdded }: PlannerPro
     amber: t('calendar.zones.edgeOfDay', 'Edge of day'),
     red: t('calendar.zones.offHours', 'Off-hours'),
   }
-  const nameOf = ({ names, city }: ZonePlace) => names.join(', ') || city
+  const nameOf = ({ names, city }: ZonePlace) => names.join(comma()) || city
 
   /** When it would be, how it suits everyone, and why. */
   const describe = (minute: number): { time: string; status: string; reason: string | undefined } => {

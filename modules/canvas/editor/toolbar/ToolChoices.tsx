@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { ArrowDown, ArrowUp, RotateCcw } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -22,7 +23,7 @@ export function ToolChoices({ groups, prefs, toggleTool, setGroupOrder, resetToD
       <ul className="grid gap-1.5">
         {ordered.map(({ id, label, tools }, place) => {
           const name = [label ?? []].flat().concat(label ? [] : tools.map((entry) => entry.label))
-          const words = name.map(({ key, english }) => t(key, english)).join(', ')
+          const words = name.map(({ key, english }) => t(key, english)).join(comma())
           return (
             <li key={id} className="flex items-center gap-1">
               <span className="flex min-w-0 flex-1 flex-wrap gap-1">

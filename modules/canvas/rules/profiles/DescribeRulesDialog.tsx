@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
@@ -43,7 +44,7 @@ function Proposals({ suggestion: { body, warnings }, left, onLeave }: ListProps)
   const listOf = (rules: RuleMap) =>
     Object.entries(rules)
       .map(([key, value]) => `${labelOfKey(key, t)}: ${words(value)}`)
-      .join(', ')
+      .join(comma())
   const single = (part: string, rules: RuleMap) =>
     Object.entries(rules).map(([key, value]) => ({ id: `${part} ${key}`, label: listOf({ [key]: value }), help: '' }))
   const rows = [

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
@@ -56,7 +57,7 @@ export function MonthOfPosts({ month, onMonth, selected, onSelect, entries }: Pr
               type="button"
               aria-pressed={isSelected}
               aria-current={day === today ? 'date' : undefined}
-              aria-label={[writeDay(day, i18n.language), ...own.map(({ title: words }) => words)].join(', ')}
+              aria-label={[writeDay(day, i18n.language), ...own.map(({ title: words }) => words)].join(comma())}
               onClick={() => onSelect(day)}
               className="group flex min-h-11 flex-col items-center gap-1 rounded-md pt-0.5"
             >

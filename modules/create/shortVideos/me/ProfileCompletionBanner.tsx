@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { ChevronRight, UserRound } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { missingFields as findMissing } from '~/modules/create/shortVideos/creator'
@@ -17,7 +18,7 @@ export function ProfileCompletionBanner({ missingFields, onComplete }: Props) {
   }
   const shown = missingFields.slice(0, 3).map((name) => names[name])
   const rest = missingFields.length - shown.length
-  const fields = shown.join(', ') + (rest > 0 ? t('profile.field.more', ' +{{count}} more', { count: rest }) : '')
+  const fields = shown.join(comma()) + (rest > 0 ? t('profile.field.more', ' +{{count}} more', { count: rest }) : '')
   return (
     <button
       type="button"

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { TemplatePreview } from '~/shared/drawing/templates/gallery/TemplatePreview'
 import { Button } from '~/shared/ui/Button'
@@ -51,7 +52,7 @@ export function OpenedComposition({ wish, id, onOpen }: Props) {
           ))}
         </dd>
         <dt className="text-muted-foreground">{t('compositions.typefaces', 'Fonts')}</dt>
-        <dd>{[...new Set(fonts)].join(', ')}</dd>
+        <dd>{[...new Set(fonts)].join(comma())}</dd>
       </dl>
     </TemplatePreview>
   )

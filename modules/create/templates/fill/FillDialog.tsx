@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Check, CircleAlert, CircleDashed } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
@@ -222,7 +223,7 @@ function useAuthor(templates: TemplateSummary[]): string | undefined {
 
 function Problems({ filling: { unread, hasNoListing, readAgain } }: { filling: UsedFilling }) {
   const { t } = useTranslation('templates')
-  const names = unread.map(({ name }) => name).join(', ')
+  const names = unread.map(({ name }) => name).join(comma())
   return (
     <>
       {unread.length > 0 && (

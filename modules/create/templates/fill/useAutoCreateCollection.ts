@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
@@ -37,7 +38,7 @@ export function useAutoCreateCollection(onCompleted: (completed: Completed) => v
         'Created {{created}} of {{total}} projects in "{{collection}}"',
         said,
       )
-      const text = missing.map(({ content }) => content.name).join(', ')
+      const text = missing.map(({ content }) => content.name).join(comma())
       showToast({ kind: 'error', isBackground: true, duration: 30_000, title, text, action: again })
     } else {
       const title = t('i18n.failedToCreateAnyProjects', 'Failed to create any projects')

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { LayoutTemplate } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -53,7 +54,7 @@ export function ManagedTemplates({ found, places, selection, none }: Props) {
       place={{ ...places.shown, below: '', category: 'own' }}
       onChange={places.change}
       frameCard={frameCard}
-      drawCard={({ tags }) => (tags?.length ? { facts: tags.join(', ') } : {})}
+      drawCard={({ tags }) => (tags?.length ? { facts: tags.join(comma()) } : {})}
       none={
         none ?? (
           <EmptyState

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
@@ -43,7 +44,7 @@ export function useFolderImport(client: DriveClient, target: Target, onEnd: (has
     const { imported_files: fileCount, imported_folders: folderCount } = done
     const names = namesOf(done)
     const notImported =
-      names.length > 0 && t('drives.notImported', 'Not imported: {{names}}', { names: names.slice(0, 5).join(', ') })
+      names.length > 0 && t('drives.notImported', 'Not imported: {{names}}', { names: names.slice(0, 5).join(comma()) })
     if (hasFailed(done)) {
       // The connection may have ended meanwhile.
       void queryClient.invalidateQueries({ queryKey: ['omnar-connections'] })

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { uploads } from '~/modules/files/services/upload/uploads'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
@@ -12,7 +13,7 @@ export function useImportNews() {
     const others = stored.length > 3 ? ` +${stored.length - 3}` : ''
     showToast({
       title: t('googleDrivePicker.importedCount', 'Imported {{count}} file(s)', { count: stored.length }),
-      text: names.join(', ') + others,
+      text: names.join(comma()) + others,
       duration: 5000,
     })
   }

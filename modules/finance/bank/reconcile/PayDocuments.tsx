@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -85,7 +86,7 @@ export function PayDocuments({ line, onPay, onClose }: Props) {
             <ul className="max-h-[45vh] divide-y overflow-y-auto rounded-md border text-sm">
               {shown(documents).map((document) => {
                 const own = chosen.find((one) => one.document.document_id === document.document_id)
-                const name = [document.number, document.party].filter(Boolean).join(', ')
+                const name = [document.number, document.party].filter(Boolean).join(comma())
                 return (
                   <li key={document.document_id} className="flex min-h-12 items-center gap-3 px-3 py-1.5">
                     <Checkbox

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import {
   BookOpen,
   Camera,
@@ -168,7 +169,7 @@ function factsOf(entry: FactsProps['entry']) {
     }
   if ('document_id' in entry)
     return {
-      name: [entry.number, entry.party].filter(Boolean).join(', '),
+      name: [entry.number, entry.party].filter(Boolean).join(comma()),
       day: entry.due_date,
       href: `${papers[entry.kind]}/${entry.document_id}`,
     }

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Download, Printer } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
@@ -24,7 +25,7 @@ type Props = { access: LinkAccess; kind?: OpenedKind; onRefused: () => void }
 type Line = { id: string; name: string; quantity: number; price: number; amount: number }
 
 const joined = (...parts: (Json | undefined)[]) =>
-  parts.filter((part): part is string => typeof part === 'string' && part !== '').join(', ')
+  parts.filter((part): part is string => typeof part === 'string' && part !== '').join(comma())
 
 const linesOf = (items: Json, write: (amount: number) => string, t: Translate): Line[] =>
   (Array.isArray(items) ? items : []).map((item, index) => {

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { shortDay } from '~/shared/ui/days'
@@ -25,7 +26,7 @@ export function DueField({ form, problem, onChange }: Props) {
         const name = t(words.key, words.english)
         return {
           value: value as DueTerm,
-          label: value === term && day ? `${name}, ${shortDay(day, i18n.language, today)}` : name,
+          label: value === term && day ? [name, shortDay(day, i18n.language, today)].join(comma()) : name,
           note: day && value !== term ? shortDay(day, i18n.language, today) : undefined,
         }
       })}

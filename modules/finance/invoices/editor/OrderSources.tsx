@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Copy, Upload } from 'lucide-react'
 import { useRef, useState } from 'react'
@@ -53,7 +54,7 @@ export function OrderSources({ currency, isReading, onFile, onTake }: Props) {
     const { data } = await findQuotes(wanted, quoteLists.customers.sort).range(0, 7).abortSignal(signal).throwOnError()
     return data.map(({ id, quote_number, title, company }) => ({
       value: id,
-      label: [quote_number, title].filter(Boolean).join(', '),
+      label: [quote_number, title].filter(Boolean).join(comma()),
       note: company?.name,
     }))
   }

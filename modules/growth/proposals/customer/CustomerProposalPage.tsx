@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck, CircleX, MailCheck, Printer } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
@@ -228,7 +229,7 @@ function Outcome({ proposal: { answers, status, is_for_signers, signer } }: { pr
           <span>
             <span className="block font-medium">
               {kind === 'signed'
-                ? t('acceptedBy', 'Accepted by {{name}}', { name: [name, title].filter(Boolean).join(', ') })
+                ? t('acceptedBy', 'Accepted by {{name}}', { name: [name, title].filter(Boolean).join(comma()) })
                 : t('wasDeclined', 'This proposal was declined')}
             </span>
             <span className="text-muted-foreground">{when.format(new Date(at))}</span>

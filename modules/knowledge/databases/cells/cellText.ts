@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { shortDay } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
 import { type Cell, dayIn, optionOf, type Property } from '~/modules/knowledge/databases/databases'
@@ -28,7 +29,7 @@ export function cellDisplayText(value: Cell | null | undefined, property: Proper
       return [value]
         .flat()
         .flatMap((id) => optionOf(property, id)?.name ?? [])
-        .join(', ')
+        .join(comma())
     case 'checkbox':
       return value === true ? '✓' : ''
     case 'number':

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { isProfileForAi } from './brainData'
@@ -17,7 +18,7 @@ export function useBusinessFacts() {
     fields
       .map((field) => writtenFact(profile, field))
       .filter(Boolean)
-      .join(', ')
+      .join(comma())
   // Without a profile there is only what the settings say of the company.
   if (!query.data || (query.data.isSetUp && !isOpen)) return {}
   return {

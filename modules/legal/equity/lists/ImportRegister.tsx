@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -187,7 +188,7 @@ function ImportRegister<Field extends string, Row>(props: Props<Field, Row>) {
         {found && found.unmapped.length > 0 && (
           <p className="text-sm text-muted-foreground">
             {t('csvUpload.unmappedColumns', 'Unmapped columns (will be skipped): {{columns}}', {
-              columns: found.unmapped.join(', '),
+              columns: found.unmapped.join(comma()),
             })}{' '}
             {leavesSharesOut && found.unmapped.some((name) => /shares|aksjer/i.test(name)) && (
               <TextLink size="sm" to="/ops/equity/import">
@@ -207,7 +208,7 @@ function ImportRegister<Field extends string, Row>(props: Props<Field, Row>) {
           }
           label={file}
           help={t('csv.help', 'CSV, with these columns: {{columns}}', {
-            columns: fields.map(({ label }) => t(label.key, label.english)).join(', '),
+            columns: fields.map(({ label }) => t(label.key, label.english)).join(comma()),
           })}
         />
       </div>

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { PenLine } from 'lucide-react'
 import type { ReactNode } from 'react'
@@ -32,7 +33,7 @@ export function MySignings({ empty = null, className = 'not-first:mt-3' }: Props
             <span className="min-w-0 flex-1">
               <span className="block truncate font-medium">{name}</span>
               <span className="block truncate text-xs text-muted-foreground">
-                {[sender, workspace].filter(Boolean).join(', ')}
+                {[sender, workspace].filter(Boolean).join(comma())}
               </span>
             </span>
             <Button size="sm" icon={PenLine} loading={opening === signer_id} onClick={() => open(signer_id)}>

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Check } from 'lucide-react'
 import { useEffect, useRef, type MouseEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -68,7 +69,7 @@ export function FilledField({ field, page }: Pick<Props, 'field' | 'page'>) {
   const { words, style } = writtenOn(field, page)
   return (
     <span style={style} className="absolute flex items-center text-start text-[#1a1a2e]">
-      <span className="sr-only">{[words, name].filter(Boolean).join(', ')}</span>
+      <span className="sr-only">{[words, name].filter(Boolean).join(comma())}</span>
       <span aria-hidden className="contents">
         <Ink field={field} page={page} />
       </span>
@@ -110,7 +111,7 @@ export function FieldOnPage({ field, page, isCurrent, asked, isOpen, onOpen }: P
     <button
       ref={place}
       type="button"
-      aria-label={[words, value ? `${name}: ${t('filled', 'filled in')}` : name].filter(Boolean).join(', ')}
+      aria-label={[words, value ? `${name}: ${t('filled', 'filled in')}` : name].filter(Boolean).join(comma())}
       aria-current={isCurrent || undefined}
       onClick={(event) => {
         const meant = fieldMeant(event)

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
@@ -19,7 +20,7 @@ export function checkFieldsBeforeSend(
   }
   const missing = asked.filter(({ id }) => !fields.some(({ signerId }) => signerId === id)).map(({ name }) => name)
   if (missing.length > 0) {
-    const names = missing.join(', ')
+    const names = missing.join(comma())
     return t('esignature:fieldEditor.addFieldForSigners', 'Please add at least one field for: {{names}}', { names })
   }
   if (fields.some(({ signerId }) => !asked.some(({ id }) => id === signerId))) {
@@ -27,7 +28,7 @@ export function checkFieldsBeforeSend(
   }
   const unreached = isBulk ? [] : signers.filter(({ email }) => !email).map(({ name }) => name)
   if (unreached.length > 0) {
-    return t('esignature:addressMissing', 'The email address is missing: {{names}}', { names: unreached.join(', ') })
+    return t('esignature:addressMissing', 'The email address is missing: {{names}}', { names: unreached.join(comma()) })
   }
   return undefined
 }

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Tag } from '~/shared/ui/Tag'
@@ -58,7 +59,7 @@ export function CopiesTo({ people }: { people: { name: string }[] }) {
   if (people.length === 0) return null
   return (
     <p className="mt-3 text-sm text-muted-foreground">
-      {t('copiesTo', 'Copies to {{names}}', { names: people.map(({ name }) => name).join(', ') })}
+      {t('copiesTo', 'Copies to {{names}}', { names: people.map(({ name }) => name).join(comma()) })}
     </p>
   )
 }

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
@@ -85,7 +86,7 @@ export function useSendEnvelope() {
         title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', { count: successCount }),
         text:
           failed.length > 0
-            ? t('bulkFailed', 'Not sent to {{names}}', { names: failed.map(({ name }) => name).join(', ') })
+            ? t('bulkFailed', 'Not sent to {{names}}', { names: failed.map(({ name }) => name).join(comma()) })
             : undefined,
         kind: failed.length > 0 ? 'info' : 'done',
       })

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CirclePause, Copy, ExternalLink, Pencil, Play, RefreshCw, Trash2 } from 'lucide-react'
 import { Suspense, useState } from 'react'
@@ -410,7 +411,7 @@ function Details({ campaign }: { campaign: AdCampaign }) {
         <Property
           label={t('labelsOf', 'Labels')}
           value={campaign.labels}
-          show={(labels) => labels.join(', ')}
+          show={(labels) => labels.join(comma())}
           onSave={isAdEditor ? (labels) => saveOutcome(label(labels)) : undefined}
           edit={(field) => <TagInput {...field} />}
         />

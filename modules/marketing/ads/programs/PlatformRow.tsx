@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { ArrowLeftRight, CircleAlert, ExternalLink, RotateCw } from 'lucide-react'
 import { useState } from 'react'
@@ -141,7 +142,7 @@ export function PlatformRow({ program, currency, platform: row, campaigns, resul
         <p className="mt-2 text-muted-foreground">
           {t('leftOut', 'Not known at {{network}}, and left out: {{names}}', {
             network,
-            names: row.left_out.join(', '),
+            names: row.left_out.join(comma()),
           })}
         </p>
       )}

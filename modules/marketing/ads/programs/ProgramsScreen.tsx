@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Rocket } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -79,7 +80,7 @@ const usedOf = ({ platforms }: ListedProgram) => inOrder(platforms).filter(({ st
 const networksOf = (program: ListedProgram) =>
   usedOf(program)
     .map(({ platform }) => adPlatformNames[adPlatformOf(platform)])
-    .join(', ')
+    .join(comma())
 
 /** Whoever may write goes on where nothing was built yet. */
 function useAddressOf() {

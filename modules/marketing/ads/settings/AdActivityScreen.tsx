@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { useState } from 'react'
@@ -148,13 +149,13 @@ function useChangeWords() {
         writeCountries(Array.isArray(countries) ? countries.map(String) : [], i18n.language)
       return `${places(before)} → ${places(after)}`
     }
-    if (Array.isArray(after.keywords)) return after.keywords.map(String).join(', ')
+    if (Array.isArray(after.keywords)) return after.keywords.map(String).join(comma())
     const headlines = [before, after].flatMap(({ ad }) => jsonText(jsonObject(ad).headline) || [])
     if (headlines.length > 0) return [...new Set(headlines)].join(' → ')
     if (action_type !== 'cap_changed') return undefined
     return [...new Set([...Object.keys(before), ...Object.keys(after)])]
       .filter((currency) => before[currency] !== after[currency])
       .map((currency) => `${money(before[currency], currency)} → ${money(after[currency], currency)}`)
-      .join(', ')
+      .join(comma())
   }
 }

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -76,7 +77,7 @@ function Row({ set, canChange, onEdit }: { set: TargetSet; canChange: boolean; o
   const says = [
     platformsOf(set)
       .map((platform) => adPlatformNames[platform])
-      .join(', '),
+      .join(comma()),
     writeCountries(placesOf(set), i18n.language),
     genders[set.genders[0] ?? ''],
   ]

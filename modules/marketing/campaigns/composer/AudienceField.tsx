@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { UserPlus } from 'lucide-react'
 import { useState } from 'react'
@@ -55,10 +56,10 @@ export function AudienceField({ value: { to, people }, onChange }: Props) {
           <p className="min-w-0 flex-1 truncate text-sm text-muted-foreground">
             {people.length > 3
               ? t('peopleAndMore', '{{names}} and {{count}} more', {
-                  names: names.join(', '),
+                  names: names.join(comma()),
                   count: people.length - 3,
                 })
-              : names.join(', ') || t('nobodyYet', 'Nobody chosen yet')}
+              : names.join(comma()) || t('nobodyYet', 'Nobody chosen yet')}
           </p>
         </div>
       )}

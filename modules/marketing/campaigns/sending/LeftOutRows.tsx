@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { ChevronRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { leftOutWords } from '~/modules/marketing/campaigns/campaigns'
@@ -29,7 +30,7 @@ export function LeftOutRows({ reach }: { reach: Reach }) {
             />
           </summary>
           <p className="ps-9 pb-2 text-xs leading-5 text-muted-foreground">
-            {names.join(', ')}
+            {names.join(comma())}
             {people > names.length && ' …'}
           </p>
         </details>

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { QueryClient } from '@tanstack/react-query'
 import { postMessage } from '~/modules/chat/services/postMessage'
 import type { LiveActionItem } from '~/packages/core/meetings/actionItem'
@@ -54,7 +55,7 @@ export function writeNotes(
     const lines = items
       .filter(({ type }) => (type === 'decision') === isDecision)
       .map(({ text, assignee, dueDate }) => {
-        const more = [assignee, dayIn(dueDate)].filter(Boolean).join(', ')
+        const more = [assignee, dayIn(dueDate)].filter(Boolean).join(comma())
         return `• ${text}${more ? ` (${more})` : ''}`
       })
     return lines.length > 0 ? [[heading, ...lines].join('\n')] : []

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -80,7 +81,7 @@ function RunPage({ run }: { run: PayRun }) {
       beside={<span className="flex gap-2 max-md:hidden">{badges}</span>}
       actions={<RunActions run={run} />}
     >
-      <p className="-mt-1 px-4 pb-3 text-sm text-muted-foreground md:px-6">{facts.filter(Boolean).join(', ')}</p>
+      <p className="-mt-1 px-4 pb-3 text-sm text-muted-foreground md:px-6">{facts.filter(Boolean).join(comma())}</p>
       {reasonOf(run) && (
         <p className="px-4 pb-3 text-sm md:px-6">
           <span className="text-muted-foreground">{t('single.reason', 'Reason')}:</span> {reasonOf(run)}

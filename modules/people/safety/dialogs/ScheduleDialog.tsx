@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { frequencies } from '~/modules/people/safety/safety'
 import { sitesQuery, templatesQuery, type Schedule } from '~/modules/people/safety/safetyData'
@@ -48,7 +49,7 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: Schedule; onC
         save.mutateAsync({
           row: {
             id,
-            name: [nameOf(sites, values.site), nameOf(templates, values.template)].filter(Boolean).join(', '),
+            name: [nameOf(sites, values.site), nameOf(templates, values.template)].filter(Boolean).join(comma()),
             site_id: values.site,
             template_id: values.template,
             frequency: values.frequency,

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
@@ -42,7 +43,7 @@ export function StartInspection({ siteId = '', isOwn, onClose }: Props) {
     const template = templates.find((one) => one.id === values.template)?.name
     const row = {
       id,
-      title: [site, template].filter(Boolean).join(', '),
+      title: [site, template].filter(Boolean).join(comma()),
       site_id: values.site,
       template_id: values.template,
       conducted_by: values.person,

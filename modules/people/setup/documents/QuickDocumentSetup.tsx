@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { labourRuleJurisdictions } from '~/modules/people/services/labourRuleJurisdictions'
@@ -69,7 +70,7 @@ export function QuickDocumentSetup({ onClose }: { onClose: () => void }) {
       if (failed.length > 0) {
         const title = t('quick.partly', 'Generated {{count}}, but these failed: {{failed}}', {
           count,
-          failed: failed.join(', '),
+          failed: failed.join(comma()),
         })
         showToast({ kind: 'error', title, text })
       } else showToast({ title: t('quick.done', 'Generated {{count}} document(s)', { count }), text })

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { AudioLines, Pencil, Plus, Star, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -125,7 +126,7 @@ export function VoiceAgentManager() {
                     {numbers
                       .filter(({ voice_agent_id }) => voice_agent_id === agent.id)
                       .map(({ phone_number }) => formatPhoneForDisplay(phone_number))
-                      .join(', ')}
+                      .join(comma())}
                   </span>
                 </span>
                 {agent.id === defaultId ? (

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { telephonyQuery } from '~/modules/phones/calls/softphone/telephonyQuery'
@@ -87,7 +88,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
             'Carrier review is asynchronous — brand approval is usually minutes, campaign review can take 1–2 weeks. Check back here for status.',
           ),
         })
-      const fields = missingFields.map((name) => t(fieldNames[name].key, fieldNames[name].english)).join(', ')
+      const fields = missingFields.map((name) => t(fieldNames[name].key, fieldNames[name].english)).join(comma())
       return showToast({
         kind: 'error',
         title: t('kycDialog.stillIncompleteTitle', 'Registration still needs details'),

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useRef, useState } from 'react'
 import type { ContactFormField, FormSettings } from '~/packages/core/forms/contactForm'
 import { normalizeFileConfig, validateUploadFile, writeFileSize } from '~/packages/core/forms/uploadPolicy'
@@ -61,7 +62,7 @@ export function FileEntry({ field, settings, problem, attachments, onAttachments
     if (one) drop(id)
     else onAttachments((before) => before.filter(({ storage_key }) => storage_key !== id))
   }
-  const kinds = policy.allowedExtensions.map((extension) => extension.toUpperCase()).join(', ')
+  const kinds = policy.allowedExtensions.map((extension) => extension.toUpperCase()).join(comma())
   const size = writeFileSize(policy.maxFileBytes, i18n.language)
   const limits = t('fileLimits', '{{kinds}}, up to {{size}} each', { kinds, size })
   return (

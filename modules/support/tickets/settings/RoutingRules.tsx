@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { Pencil, Plus, Power, Trash2 } from 'lucide-react'
@@ -52,7 +53,7 @@ export function RoutingRules() {
       members.find(({ user_id }) => user_id === rule.target_assigned_to)?.display_name,
     ]
       .filter(Boolean)
-      .join(', ')
+      .join(comma())
   }
   return (
     <FormSection

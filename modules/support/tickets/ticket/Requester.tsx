@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Link2, Pencil } from 'lucide-react'
 import { use, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -81,7 +82,7 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
                   )}
                 </span>
                 <span className="block truncate text-xs text-muted-foreground">
-                  {[company.industry, company.headquarters].filter(Boolean).join(', ')}
+                  {[company.industry, company.headquarters].filter(Boolean).join(comma())}
                 </span>
               </span>
             </Link>

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, Plus, Search, X } from 'lucide-react'
 import { useContext, useState } from 'react'
@@ -106,7 +107,7 @@ export function TicketSideList({ openId }: { openId: string }) {
                 </span>
                 <span className="mt-0.5 flex items-center gap-2 text-xs text-muted-foreground">
                   <span className="min-w-0 flex-1 truncate">
-                    {[requesterName(ticket), ticket.company?.name].filter(Boolean).join(', ')}
+                    {[requesterName(ticket), ticket.company?.name].filter(Boolean).join(comma())}
                   </span>
                   <LateOrStatus ticket={ticket} />
                 </span>

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 
@@ -21,7 +22,7 @@ export function reportContext(fields: Json) {
     page: textOf(page_url),
     // Most editors have no other mode than their own.
     editor: editor_mode === 'zorvex' ? undefined : textOf(editor_mode),
-    device: [textOf(platform), screen].filter(Boolean).join(', ') || undefined,
+    device: [textOf(platform), screen].filter(Boolean).join(comma()) || undefined,
     locale: textOf(locale),
   }
 }

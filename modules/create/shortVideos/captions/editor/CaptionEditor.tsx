@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Captions, Redo2, Save, Undo2 } from 'lucide-react'
 import { useEffect, useMemo, useState, type KeyboardEvent } from 'react'
 import { flushSync } from 'react-dom'
@@ -113,7 +114,7 @@ export function CaptionEditor(props: Props) {
     ].filter(Boolean)
     showToast({
       id: 'censoring',
-      title: told.join(', ') || t('captionEditor.censoringApplied', 'Censoring applied'),
+      title: told.join(comma()) || t('captionEditor.censoringApplied', 'Censoring applied'),
     })
   }
   return (

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { FileText, Landmark, ListChecks, ShieldAlert } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -141,7 +142,7 @@ function Texts({ spec, networks, onUpdateSpec }: TextsProps) {
       <ReviewSectionHeader
         icon={FileText}
         title={t('reviewStep.texts', 'What the ads say')}
-        description={networks.map((one) => adPlatformNames[one]).join(', ')}
+        description={networks.map((one) => adPlatformNames[one]).join(comma())}
       />
       <dl className="grid gap-x-4 gap-y-4 text-sm sm:grid-cols-[9rem_1fr]">
         <dt className="py-0.5 text-muted-foreground">{t('brand.product', 'Product or brand')}</dt>
