@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { comma } from '~/packages/core/languages/comma'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
@@ -28,7 +29,10 @@ export function auditSummary(details: Json | undefined): string {
   if (Array.isArray(said.changes) && said.changes.length > 0) {
     const changes = said.changes.map(jsonObject)
     return changes
-      .map(({ field, oldValue, newValue }) => `${jsonText(field)}: ${shownValue(oldValue)} → ${shownValue(newValue)}`)
+      .map(
+        ({ field, oldValue, newValue }) =>
+          `${jsonText(field)}: ${shownValue(oldValue)} ${arrow()} ${shownValue(newValue)}`,
+      )
       .join(comma())
   }
   if (jsonText(said.description)) return jsonText(said.description)

@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -16,7 +17,7 @@ export function AnnouncementActs({ announcement, isCounted = true, onDismiss }: 
   }, [id, isCounted])
   return (
     <span className="mt-1 flex items-center gap-3 empty:hidden">
-      {cta_text && cta_url && <AnnouncementLink href={cta_url} label={`${cta_text} →`} />}
+      {cta_text && cta_url && <AnnouncementLink href={cta_url} label={`${cta_text} ${arrow()}`} />}
       {canBeDismissed(announcement) && (
         <Button variant="link" size="sm" onClick={onDismiss}>
           {t('notifications.dismiss', 'Dismiss')}

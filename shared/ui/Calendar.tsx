@@ -96,6 +96,7 @@ export function Calendar({ chosen, onPick, min, max, openDays, onMonth, autoFocu
       formatDay: (date: Date) => date.getDate().toLocaleString(locale),
     },
     labels: {
+      labelNav: () => '',
       labelPrevious: () => t('previousMonth', 'Previous month'),
       labelNext: () => t('nextMonth', 'Next month'),
       labelGrid: write({ month: 'long', year: 'numeric' }),

@@ -56,7 +56,7 @@ export function Timeline({ items }: { items: TimelineItem[] }) {
                 )}
               </div>
               {text && (
-                <div dir="auto" className="text-sm leading-6 wrap-anywhere whitespace-pre-line">
+                <div className="text-sm leading-6 wrap-anywhere whitespace-pre-line [unicode-bidi:plaintext] rtl:text-right">
                   {text}
                 </div>
               )}

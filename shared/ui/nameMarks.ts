@@ -14,6 +14,8 @@ export function initialsOf(name: string): string {
   const words = name.trim().split(/\s+/)
   const spoken = words.filter((word) => /^\p{L}/u.test(word))
   const [first = '', ...others] = spoken.length > 0 ? spoken : words
-  const letter = (word: string) => /^./u.exec(word)?.[0] ?? ''
-  return (letter(first) + letter(others.at(-1) ?? '')).toLocaleUpperCase()
+  // The article is no part of an Arabic name, and its letters would join to a word of their own.
+  const letter = (word: string) => /^(?:ال(?=\p{L}{2}))?(.)/u.exec(word)?.[1] ?? ''
+  const letters = [letter(first), letter(others.at(-1) ?? '')].filter(Boolean)
+  return letters.join(/\p{Script=Arabic}/u.test(first) ? '\u200c' : '').toLocaleUpperCase()
 }

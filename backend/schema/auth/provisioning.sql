@@ -80,7 +80,11 @@ begin
   insert into memberships (workspace_id, user_id, role, source) values (made, person, 'owner', 'provisioning');
   insert into workspace_apps (workspace_id, app_id, enabled, is_core_app) select made, p.* from preset_apps(preset) p;
   insert into folders (workspace_id, created_by, name)
-  select made, person, folder from unnest('{Brand, Documents, Photos}'::text[]) folder;
+  select made, person, folder from jsonb_array_elements_text(coalesce(about -> 'folders', '["Brand", "Documents", "Photos"]')) folder;
+  -- In English the first project is made when somebody opens the projects.
+  if about -> 'work' is not null then
+    perform internal.begin_work(made, array(select jsonb_array_elements_text(about -> 'work')));
+  end if;
   perform ensure_personal_folder(made, person);
   perform internal.begin_brand(made);
   perform internal.tell_operators('new_signups', format('%s has signed up', workspace_name), null, '/super-admin/workspaces/' || made);

@@ -199,23 +199,30 @@ create table if not exists project_custom_fields (
 call part_table('project_custom_fields', 'project_id', 'projects');
 create unique index if not exists project_custom_fields_once on project_custom_fields (project_id, field_key);
 
-/* A workspace begins with one workflow and one project, also when two people open it at once. */
+/* A workspace begins with one workflow and one project. The words are those of its first project, its workflow and the statuses. */
+create or replace function internal.begin_work(workspace uuid, words text[] default '{General, Standard Pipeline, To Do, In Progress, Review, Done}')
+returns void language plpgsql security definer set search_path = public as $$
+declare workflow uuid;
+begin
+  select id into workflow from task_workflows where workspace_id = workspace order by is_default desc nulls last, sort_order limit 1;
+  if workflow is null then
+    insert into task_workflows (workspace_id, name, prefix, is_default, sort_order)
+    values (workspace, words[2], 'GEN', true, 0) returning id into workflow;
+    insert into task_workflow_statuses (workspace_id, workflow_id, name, color, sort_order, is_done)
+    values (workspace, workflow, words[3], '#6b7280', 0, false), (workspace, workflow, words[4], '#3b82f6', 1, false),
+      (workspace, workflow, words[5], '#f59e0b', 2, false), (workspace, workflow, words[6], '#22c55e', 3, true);
+  end if;
+  if not exists (select from projects where workspace_id = workspace) then
+    insert into projects (workspace_id, name, color, workflow_id, visibility, default_view, template_type)
+    values (workspace, words[1], '#6366f1', workflow, 'workspace', 'board', 'global-default');
+  end if;
+end $$;
+
+/* The same for a workspace from before, also when two people open it at once. */
 create or replace function flow_provision_workspace_defaults(p_workspace_id uuid, p_user_id uuid default null) returns void
 language plpgsql security definer set search_path = public as $$
-declare workflow uuid;
 begin
   if p_workspace_id not in (select my_workspaces('projects', 'contribute')) then return; end if;
   perform pg_advisory_xact_lock(hashtext('defaults ' || p_workspace_id));
-  select id into workflow from task_workflows where workspace_id = p_workspace_id order by is_default desc nulls last, sort_order limit 1;
-  if workflow is null then
-    insert into task_workflows (workspace_id, name, prefix, is_default, sort_order)
-    values (p_workspace_id, 'Standard Pipeline', 'GEN', true, 0) returning id into workflow;
-    insert into task_workflow_statuses (workspace_id, workflow_id, name, color, sort_order, is_done)
-    values (p_workspace_id, workflow, 'To Do', '#6b7280', 0, false), (p_workspace_id, workflow, 'In Progress', '#3b82f6', 1, false),
-      (p_workspace_id, workflow, 'Review', '#f59e0b', 2, false), (p_workspace_id, workflow, 'Done', '#22c55e', 3, true);
-  end if;
-  if not exists (select from projects where workspace_id = p_workspace_id) then
-    insert into projects (workspace_id, name, color, workflow_id, visibility, default_view, template_type)
-    values (p_workspace_id, 'General', '#6366f1', workflow, 'workspace', 'board', 'global-default');
-  end if;
+  perform internal.begin_work(p_workspace_id);
 end $$;

@@ -20,7 +20,8 @@ export function BegunDesign({ id }: { id: string }) {
   const { t } = useTranslation('projects')
   const [search] = useSearchParams()
   const workspaceId = useWorkspaceId()
-  const hasTexts = useTextsReady('editor')
+  const areNamesHere = useTextsReady('projects')
+  const hasTexts = useTextsReady('editor') && areNamesHere
   const { data: brand, isLoading: areFontsComing } = useBrandFonts(workspaceId)
   const { data: swatches, isLoading: areColorsComing } = useBrandSwatches(workspaceId)
   const isWorkspaceOpen = useWorkspaceOfDesign(search.get('wsid') ?? workspaceId)

@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { useQuery } from '@tanstack/react-query'
 import { Ban, CircleDot, HandCoins, Plus, UserMinus, UserPlus, Wrench, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -80,7 +81,8 @@ function useLifeSentence(currency: string) {
       case 'disposed':
         return t('happened.disposed', 'Disposed of for {{amount}}', { amount: money(new_value) })
       case 'status_changed': {
-        const change = t('happened.status', '{{before}} → {{after}}', {
+        const change = t('happened.status', '{{before}} {{arrow}} {{after}}', {
+          arrow: arrow(),
           before: stateOf(old_value),
           after: stateOf(new_value),
         })

@@ -76,7 +76,10 @@ function AnswerFacts({ answer }: { answer: Answer }) {
   const facts: [string, string | null][] = [
     [t('answers.strengths', 'Strengths'), answer.strengths],
     [t('answers.weaknesses', 'Weaknesses'), answer.weaknesses],
-    [t('suppliers.contact', 'Contact person'), [answer.contact_name, answer.contact_email].filter(Boolean).join(comma())],
+    [
+      t('suppliers.contact', 'Contact person'),
+      [answer.contact_name, answer.contact_email].filter(Boolean).join(comma()),
+    ],
     [t('answers.notes', 'What they say'), answer.response_notes],
     [t('answers.evaluation', 'What we think'), answer.evaluation_notes],
   ]

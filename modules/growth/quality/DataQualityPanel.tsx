@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { CircleCheck, WandSparkles } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -154,7 +155,7 @@ function Values({ issue: { fix_data = {}, previous_data = {}, linked_name } }: {
   return (
     <span className="text-foreground">
       <del className="text-muted-foreground no-underline">{write(previous_data) || t('common:none', 'none')}</del>
-      {' → '}
+      {` ${arrow()} `}
       <ins className="font-medium no-underline">{linked_name ?? write(fix_data)}</ins>
     </span>
   )

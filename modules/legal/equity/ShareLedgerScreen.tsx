@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { useQuery } from '@tanstack/react-query'
 import { BookOpen, Plus, Undo2, Upload } from 'lucide-react'
 import { useState } from 'react'
@@ -23,7 +24,7 @@ import { TransactionDialog } from './TransactionDialog'
 import { useEquityRights, useRegister, useShareFormat } from './useEquity'
 import { useEquityLedger } from './useEquityGrants'
 
-const whoOf = ({ from, to }: LedgerLine) => [from?.name, to?.name].filter(Boolean).join(' → ')
+const whoOf = ({ from, to }: LedgerLine) => [from?.name, to?.name].filter(Boolean).join(` ${arrow()} `)
 
 /** A mistake is put right by a new line. What tells of a grant is put right there. */
 const canCorrect = ({ transaction_type, grant_id, is_corrected }: LedgerLine) =>

@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { useQuery } from '@tanstack/react-query'
 import { Filter, Pencil, Play, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -97,7 +98,7 @@ function RuleRow({ rule, onEdit }: { rule: MailRule; onEdit: () => void }) {
             mailbox?.email_address ?? t('mail.rules.all', 'every mailbox of the company'),
           ]
             .filter(Boolean)
-            .join(' → ')}
+            .join(` ${arrow()} `)}
         </p>
       </div>
       {canEdit && (

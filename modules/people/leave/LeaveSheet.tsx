@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileText, Upload } from 'lucide-react'
 import { useRef, useState } from 'react'
@@ -229,7 +230,7 @@ function LeaveChangeNotes({ notes }: { notes: string }) {
               <span
                 key={field}
                 className="block"
-              >{`${names[field] ?? field.replaceAll('_', ' ')}: ${write(from)} → ${write(to)}`}</span>
+              >{`${names[field] ?? field.replaceAll('_', ' ')}: ${write(from)} ${arrow()} ${write(to)}`}</span>
             )
           })}
     </span>

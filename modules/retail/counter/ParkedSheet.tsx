@@ -45,7 +45,9 @@ export function ParkedSheet({ groups, onResume, onClose }: Props) {
                       <SourceBadge source={first.source} />
                     </span>
                     <span className="block truncate text-sm text-muted-foreground">
-                      {orders.flatMap(({ items }) => items.map((item) => `${item.quantity} ${item.name}`)).join(comma())}
+                      {orders
+                        .flatMap(({ items }) => items.map((item) => `${item.quantity} ${item.name}`))
+                        .join(comma())}
                     </span>
                   </span>
                   <span className="shrink-0 text-end">

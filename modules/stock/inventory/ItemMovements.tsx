@@ -88,10 +88,10 @@ function Delta({ value }: { value: number }) {
   return (
     <span className={classes('inline-flex items-center gap-1', isIn ? 'text-green-text' : 'text-red-text')}>
       <Arrow size={14} aria-hidden />
-      <span>
+      <bdi dir="ltr">
         {isIn && '+'}
         <Count value={value} />
-      </span>
+      </bdi>
     </span>
   )
 }

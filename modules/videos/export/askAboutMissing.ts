@@ -31,7 +31,9 @@ export async function askAboutMissing(prepared: FilmExport): Promise<boolean> {
   if (!first) return true
   const isWanted = await askToConfirm({
     title: first.title,
-    text: [first.names.join(comma()), ...others.map(({ title, names }) => `${title}: ${names.join(comma())}`)].join('. '),
+    text: [first.names.join(comma()), ...others.map(({ title, names }) => `${title}: ${names.join(comma())}`)].join(
+      '. ',
+    ),
     action: translations.t('videos:export.without', 'Export without them'),
     danger: false,
   })

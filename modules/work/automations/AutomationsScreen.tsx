@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Workflow } from 'lucide-react'
 import { useRef } from 'react'
@@ -112,7 +113,9 @@ function AutomationRows({ automations, catalogue, canEdit }: ListProps & { autom
   const describe = (automation: ListedAutomation): string => {
     const nodes = nodesOf(automation.steps)
     const trigger = nodes[0] && words.describe(nodes[0], catalogue.fieldsOf(nodes))
-    return [trigger?.detail || trigger?.title, words.automationActionSummary(automation)].filter(Boolean).join(' → ')
+    return [trigger?.detail || trigger?.title, words.automationActionSummary(automation)]
+      .filter(Boolean)
+      .join(` ${arrow()} `)
   }
   return (
     <ul ref={list} style={style} className="mt-4 divide-y rounded-lg border bg-card">

@@ -20,7 +20,9 @@ export function DueProperty({ due, onSave, check }: Props) {
       check={check}
       show={({ day, time, zone }) =>
         day && (
-          <span className="tnum">{[writeDay(day, i18n.language), time, time && zone].filter(Boolean).join(comma())}</span>
+          <span className="tnum">
+            {[writeDay(day, i18n.language), time, time && zone].filter(Boolean).join(comma())}
+          </span>
         )
       }
       onSave={onSave && ((next) => saveOutcome(onSave(next)))}

@@ -6,6 +6,7 @@ export function leadSourceName(source: string, t: Translate): string {
     email: t('crm:leadSource.email', 'Email'),
     inbound_email: t('crm:leadSource.email', 'Email'),
     form: t('crm:leadSource.form', 'Form'),
+    Booking: t('crm:leadSource.booking', 'Bookings'),
   }
   return known[source] ?? source
 }

@@ -57,7 +57,7 @@ export const textsArriving = (namespace: string): Promise<unknown> | undefined =
 /** What the frame and Home show, of all namespaces: `tools/translatedTexts.ts` knows it. */
 const firstTexts = 'home'
 /** What pages show before somebody has signed in. */
-const doorTexts = ['common', 'nav', 'login']
+const doorTexts = ['common', 'nav', 'login', 'signup']
 const firstNamespaces = () => (hasLikelySession() ? [firstTexts] : doorTexts)
 /** What screens have shown since. */
 const inUse = new Set<string>()
@@ -91,7 +91,8 @@ const longest = 1500
 
 /** The texts of a page are on their way with it, so that it opens in the language of the reader. */
 export async function textsOfPage(path: string): Promise<void> {
-  const language = languageOfTag(translations.language)
+  // The first page is on its way together with its language.
+  const language = wanted || languageOfTag(translations.language)
   if (language === 'en') return
   const load = async () => {
     const pages = await textFiles.read(language, 'pages')

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { countryCode, countryName } from '~/packages/core/countries'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -46,4 +47,4 @@ export function addressLines(address: Json | undefined, language?: string): stri
 
 /** The same on one line. What was stored as one text stays as it is. */
 export const addressLine = (address: Json | undefined, language?: string): string =>
-  typeof address === 'string' ? address.trim() : addressLines(address, language).join(', ')
+  typeof address === 'string' ? address.trim() : addressLines(address, language).join(comma(language))

@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Json } from '~/packages/db/database.types'
 import type { States } from '~/shared/records/states'
@@ -56,7 +57,8 @@ export function useChangeText({ currency, wordOf, states }: FieldWords) {
     // Of a secret neither is told.
     if (next === undefined || (to === null && from === null)) return name
     if (from === undefined) return t('crm:timeline.to', '{{field}} to {{to}}', { field: name, to: next })
-    return t('crm:timeline.fromTo', '{{field}}: {{from}} → {{to}}', {
+    return t('crm:timeline.fromTo', '{{field}}: {{from}} {{arrow}} {{to}}', {
+      arrow: arrow(),
       field: name,
       from: valueText(field, from),
       to: next,

@@ -1,6 +1,8 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
+import { textsIn } from '~/backend/server/texts/textsIn'
 import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
+import { languageFor } from '~/packages/core/languages/languageFor'
 import { taxOfCountry } from '~/packages/core/taxOfCountry'
 import { placeIn } from '~/packages/core/workspace/placeInAddress'
 
@@ -64,11 +66,30 @@ function settingsOf(given: NewWorkspace, preset: Preset | undefined) {
   })
 }
 
+/** What a workspace begins with, as its owner reads it: folders, and a project with its workflow and statuses. */
+async function firstWords(sql: Sql, userId: string) {
+  const [owner] = await sql.query<{ locale: string | null }>('select locale from profiles where user_id = $1', [userId])
+  if (languageFor(owner?.locale) === 'en') return {}
+  const t = textsIn(owner?.locale)
+  return {
+    folders: [t('nav:brand', 'Brand'), t('nav:documents', 'Documents'), t('files:images.photos', 'Photos')],
+    work: [
+      t('work:requests.categories.general', 'General'),
+      t('work:requests.categories.general', 'General'),
+      t('common:status.todo', 'To do'),
+      t('common:status.inProgress', 'In progress'),
+      t('common:status.inReview', 'In review'),
+      t('common:status.done', 'Done'),
+    ],
+  }
+}
+
 /** Makes a workspace that the person owns, with the apps and the look of the brand that they came by. */
 export async function makeWorkspace(sql: Sql, userId: string, given: NewWorkspace): Promise<string | undefined> {
   const [preset] = await sql.query<Preset>(presetOf, [given.brand ?? null])
   const { brand, logo_url, primary_color, created_via } = given
-  const about = { brand, logo_url, primary_color, created_via, settings: settingsOf(given, preset) }
+  const words = await firstWords(sql, userId)
+  const about = { brand, logo_url, primary_color, created_via, settings: settingsOf(given, preset), ...words }
   const [made] = await sql.query<{ id: string }>('select provision_workspace($1, $2, $3, $4) as id', [
     userId,
     given.name,

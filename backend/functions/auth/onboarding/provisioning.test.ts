@@ -103,3 +103,15 @@ it('resolves the flow of a preset and of a brand for visitors', async () => {
   expect(await resolve({ p_brand: key.toUpperCase() })).toMatchObject(flow)
   expect(await resolve({ p_brand: 'nobody' })).toBeNull()
 })
+
+it('begins a workspace in the words of its owner', async () => {
+  const { client, userId } = await newPerson()
+  await client.from('profiles').update({ locale: 'no' }).eq('user_id', userId).throwOnError()
+  const { workspace_id } = await callFunction(client, 'provision-workspace', { name: `Vik ${crypto.randomUUID()}` })
+  const folders = await client.from('folders').select('name').eq('workspace_id', workspace_id).throwOnError()
+  expect(folders.data.map(({ name }) => name)).toContain('Dokumenter')
+  await client.rpc('flow_provision_workspace_defaults', { p_workspace_id: workspace_id }).throwOnError()
+  const statuses = client.from('task_workflow_statuses').select('name').eq('workspace_id', workspace_id)
+  const { data } = await statuses.order('sort_order').throwOnError()
+  expect(data.map(({ name }) => name)).toEqual(['Å gjøre', 'I arbeid', 'Til gjennomsyn', 'Ferdig'])
+})

@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { useNumber } from '~/modules/marketing/services/useNumber'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -50,7 +51,7 @@ export function useRecommendationWords() {
     if (wanted !== undefined && campaign) {
       const { currency, budget_type: type, budget_amount: now } = campaign
       const before = status === 'applied' ? (amountOf(jsonObject(former).budget) ?? now) : now
-      const amounts = [before, wanted].map((amount) => formatAdMoney(amount, { currency })).join(' → ')
+      const amounts = [before, wanted].map((amount) => formatAdMoney(amount, { currency })).join(` ${arrow()} `)
       return writeAdBudget(type, amounts)
     }
     if (adWordsOf({ content })) return t('recommended.newAd', 'Adds this ad to the campaign')

@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { ArrowRight, FlaskConical, Pencil, Play, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
@@ -143,7 +144,7 @@ function Run({ run }: { run: RuleRun }) {
         {action}
         {old_amount !== null &&
           new_amount !== null &&
-          `: ${formatAdMoney(old_amount, { currency })} → ${formatAdMoney(new_amount, { currency })}`}
+          `: ${formatAdMoney(old_amount, { currency })} ${arrow()} ${formatAdMoney(new_amount, { currency })}`}
         {' · '}
         {figuresOf(run)}
       </span>

@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
@@ -137,25 +138,25 @@ function useChangeWords() {
   return ({ action_type, before_state, after_state }: AdAuditLog): string | undefined => {
     const [before, after] = [jsonObject(before_state), jsonObject(after_state)]
     if (action_type === 'budget_changed') {
-      return `${money(before.budget_amount, before.currency)} → ${money(after.budget_amount, after.currency)}`
+      return `${money(before.budget_amount, before.currency)} ${arrow()} ${money(after.budget_amount, after.currency)}`
     }
     if (action_type === 'dates_changed') {
       const days = ({ start_date: start, end_date: end }: Record<string, unknown>) =>
         [start, end].map((day) => (typeof day === 'string' ? writeDay(day, i18n.language) : '')).join(' – ')
-      return `${days(before)} → ${days(after)}`
+      return `${days(before)} ${arrow()} ${days(after)}`
     }
     if (action_type === 'countries_changed') {
       const places = ({ countries }: Record<string, unknown>) =>
         writeCountries(Array.isArray(countries) ? countries.map(String) : [], i18n.language)
-      return `${places(before)} → ${places(after)}`
+      return `${places(before)} ${arrow()} ${places(after)}`
     }
     if (Array.isArray(after.keywords)) return after.keywords.map(String).join(comma())
     const headlines = [before, after].flatMap(({ ad }) => jsonText(jsonObject(ad).headline) || [])
-    if (headlines.length > 0) return [...new Set(headlines)].join(' → ')
+    if (headlines.length > 0) return [...new Set(headlines)].join(` ${arrow()} `)
     if (action_type !== 'cap_changed') return undefined
     return [...new Set([...Object.keys(before), ...Object.keys(after)])]
       .filter((currency) => before[currency] !== after[currency])
-      .map((currency) => `${money(before[currency], currency)} → ${money(after[currency], currency)}`)
+      .map((currency) => `${money(before[currency], currency)} ${arrow()} ${money(after[currency], currency)}`)
       .join(comma())
   }
 }

@@ -1,3 +1,4 @@
+import { taxCategoryName } from '~/modules/people/services/tax/taxCategory'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { isAustralian } from '~/modules/people/payroll/isAustralian'
@@ -64,9 +65,9 @@ export function PaySettings({ recordId }: PartProps) {
         />
         <ChoiceProperty
           label={t('person.category', 'Taxed as')}
-          options={categories.map((value) => ({ value, label: value }))}
+          options={categories.map((value) => ({ value, label: taxCategoryName(value, t) }))}
           value={person.tax_category}
-          show={(category) => category}
+          show={(category) => taxCategoryName(category, t)}
           save={(category) => save({ tax_category: category ?? 'resident' })}
         />
         {isAustralian(person.company) && <SuperSettings person={person} save={save} />}

@@ -10,6 +10,7 @@ import { writeCoins } from '~/packages/core/coins'
 import { QueryView } from '~/shared/ui/QueryView'
 import { type PayRun, type Payslip, payslipsQuery, readLines } from '~/modules/people/payroll/payrollData'
 import { PayslipSheet } from './PayslipSheet'
+import { writeHours } from './writeHours'
 
 type Amount = 'base_pay' | 'variable_pay' | 'gross_pay' | 'tax' | 'deducted' | 'net_pay'
 
@@ -42,7 +43,7 @@ function Lines({ run, slips }: { run: PayRun; slips: Payslip[] }) {
     const worked = readLines(earnings).find(({ key }) => key === 'hours')
     return (
       worked &&
-      `${worked.hours?.toLocaleString(i18n.language)} h × ${writeCoins(worked.rate ?? 0, currency, i18n.language)}`
+      `${writeHours(worked.hours ?? 0, i18n.language)} × ${writeCoins(worked.rate ?? 0, currency, i18n.language)}`
     )
   }
   const amount = (id: Amount, label: string, stays = false) => ({

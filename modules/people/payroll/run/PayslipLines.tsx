@@ -5,6 +5,7 @@ import { nameOfLine } from '~/packages/core/payroll/lineNames'
 import { type YearSums, yearSums } from '~/packages/core/payroll/yearSums'
 import { readLines, type ShownLine } from '~/modules/people/payroll/payrollData'
 import type { Json } from '~/packages/db/database.types'
+import { writeHours } from './writeHours'
 
 export type ShownPayslip = {
   currency: string
@@ -25,8 +26,7 @@ export function PayslipLines({ slip }: { slip: ShownPayslip }) {
   const note = ({ hours, rate, wished }: ShownLine) =>
     wished !== undefined
       ? t('cut', 'Cut from {{amount}}, so that the net pay is not below 0', { amount: write(wished) })
-      : hours !== undefined &&
-        `${hours.toLocaleString(i18n.language)} h × ${writeCoins(rate ?? 0, currency, i18n.language)}`
+      : hours !== undefined && `${writeHours(hours, i18n.language)} × ${writeCoins(rate ?? 0, currency, i18n.language)}`
   const group = (title: string, stored: Json, sign = 1) => {
     const lines = readLines(stored).filter(({ amount, wished }) => amount !== 0 || wished)
     if (lines.length === 0) return null

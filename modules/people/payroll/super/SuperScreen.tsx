@@ -117,7 +117,9 @@ function Accruals({ currency, accruals, isActive }: AccrualsProps) {
   const { create } = useSuperPayments()
   const saveList = useFundList()
   const [without, setWithout] = useState<ReadonlySet<string>>(new Set())
-  const title = [t('super.pending', 'Waiting for payment'), currency !== 'AUD' && currency].filter(Boolean).join(comma())
+  const title = [t('super.pending', 'Waiting for payment'), currency !== 'AUD' && currency]
+    .filter(Boolean)
+    .join(comma())
   const chosen = accruals.filter(({ id }) => !without.has(id))
   const total = chosen.reduce((sum, { super_amount }) => sum + super_amount, 0)
   const toggle = (id: string, isOn: boolean) => {

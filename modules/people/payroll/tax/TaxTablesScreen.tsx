@@ -1,3 +1,4 @@
+import { taxCategoryName } from '~/modules/people/services/tax/taxCategory'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, Plus, Scale } from 'lucide-react'
 import { useState } from 'react'
@@ -181,7 +182,7 @@ function TaxTableList({ tables, onEdit, onDelete }: TableProps) {
           label: t('tax.category', 'Tax category'),
           width: 140,
           sortBy: ({ category }) => category,
-          cell: ({ category }) => category,
+          cell: ({ category }) => taxCategoryName(category, t),
         },
         {
           id: 'status',
@@ -195,7 +196,7 @@ function TaxTableList({ tables, onEdit, onDelete }: TableProps) {
       listRow={(table) => ({
         onOpen: () => onEdit(table),
         title: nameOf(table),
-        detail: [table.name, table.region_code, table.category].filter(Boolean).join(' · '),
+        detail: [table.name, table.region_code, taxCategoryName(table.category, t)].filter(Boolean).join(' · '),
         badge: badge(table),
         menu: <MoreMenu name={nameOf(table)} entries={menuOf(table)} />,
       })}

@@ -1,3 +1,4 @@
+import { taxCategoryName, taxCategoryOf } from './taxCategory'
 import { Plus, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { countryOptions } from '~/packages/core/countries'
@@ -57,6 +58,8 @@ export function TaxTableFields({ form: { values, field, change }, first }: Props
         />
         <TextField
           {...field('category')}
+          value={taxCategoryName(values.category, t)}
+          onChange={(typed) => change({ category: taxCategoryOf(typed, t) })}
           label={t('tax.category', 'Tax category')}
           help={t('tax.categoryHelp', 'As in the record of the employee, such as “resident”')}
         />

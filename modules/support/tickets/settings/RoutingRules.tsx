@@ -1,3 +1,4 @@
+import { arrow } from '~/packages/core/languages/arrow'
 import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -75,7 +76,7 @@ export function RoutingRules() {
                     <p className="mt-0.5 text-xs text-muted-foreground">
                       {wordOf(matchFields, rule.match_field)} {wordOf(matchOperators, rule.match_operator)} “
                       {(rule.match_field === 'channel' && wordOf(ruledChannels, rule.match_value)) || rule.match_value}”
-                      → {resultOf(rule)}
+                      {arrow()} {resultOf(rule)}
                     </p>
                   </div>
                   <MoreMenu
