@@ -6,7 +6,7 @@ import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { readContent, type StoredBlock } from './page/blocks'
 import type { BlockChange, SavedBlocks } from './page/openPage'
-import type { PageFolder, WikiPage } from './pages'
+import { unnamed, type PageFolder, type WikiPage } from './pages'
 
 /** The lists that show pages or folders of the wiki. */
 export const pageLists = ['pages', 'knowledge-folders', 'page-backlinks', 'knowledge-documents', 'kb-folder-docs']
@@ -14,8 +14,8 @@ export const pageLists = ['pages', 'knowledge-folders', 'page-backlinks', 'knowl
 export const pagesQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['pages', workspaceId],
-    queryFn: ({ signal }): Promise<WikiPage[]> =>
-      fetchAllRows(() =>
+    queryFn: async ({ signal }): Promise<WikiPage[]> => {
+      const pages = await fetchAllRows(() =>
         backendClient
           .from('pages')
           .select(
@@ -27,7 +27,10 @@ export const pagesQuery = (workspaceId: string) =>
           .order('created_at')
           .order('id')
           .abortSignal(signal),
-      ),
+      )
+      // Each reader has words of their own for it.
+      return pages.map((page) => (page.title === unnamed ? { ...page, title: '' } : page))
+    },
     enabled: workspaceId !== '',
     staleTime: 30_000,
   })

@@ -41,7 +41,7 @@ export default feature({
     leave_request_approved: text('leave:log.granted', 'Leave approved'),
     leave_request_rejected: text('leave:log.refused', 'Leave rejected'),
     leave_request_cancelled: text('leave:log.takenBack', 'Leave cancelled'),
-    leave_request_entered: text('leave:log.entered', 'The leave is entered'),
+    leave_request_entered: text('leave:log.byManager', 'The leave is entered'),
   },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
