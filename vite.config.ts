@@ -3,10 +3,11 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
-import { rolldown } from 'rolldown'
+import { type InputOptions, rolldown } from 'rolldown'
 import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
 import { backendPaths } from './packages/core/hosts/servedPaths.ts'
 import { earlyFiles } from './tools/earlyFiles.ts'
+import { drawingOptions, firstDrawing } from './tools/firstDrawing.ts'
 import { featureOffers } from './tools/featureOffers.ts'
 import { lightPages } from './tools/lightPages.ts'
 import { sharedFiles } from './tools/sharedFiles.ts'
@@ -17,8 +18,14 @@ import { isForVisitors } from './tools/hosting/redirects.ts'
 
 const backendAddress = process.env.BACKEND_ADDRESS ?? 'http://127.0.0.1:4401'
 
-async function bundleScript(file: string, { root, env }: ResolvedConfig, settings = {}): Promise<string> {
+async function bundleScript(
+  file: string,
+  { root, env }: ResolvedConfig,
+  settings = {},
+  options: InputOptions = {},
+): Promise<string> {
   const script = await rolldown({
+    ...options,
     input: join(root, file),
     tsconfig: join(root, '../tsconfig.json'),
     transform: { target: 'es2019', define: { 'import.meta.env': JSON.stringify({ ...env, ...settings }) } },
@@ -228,6 +235,7 @@ export default defineConfig({
     tailwindcss(),
     watchSources,
     earlyFiles(),
+    firstDrawing((config) => bundleScript('opening/drawDesign.tsx', config, {}, drawingOptions)),
     lightPages(),
     translatedTexts(),
     serviceWorker(),

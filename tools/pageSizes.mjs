@@ -18,7 +18,8 @@ const limits = {
     '/create/video-editor/projects': 566,
     '/create/sheet': 593,
     '/create/photo-editor': 665,
-    '/create/editor': 687,
+    // With what draws the design before React is there.
+    '/create/editor': 737,
     '/create/document-editor': 832,
   },
   'visitors.html': {
@@ -44,11 +45,16 @@ function pageSizes(folder, name) {
   const [, table = '{}'] = /<script[^>]* id="page-files">(.*?)<\/script>/s.exec(html) ?? []
   const { names = [], pages = {}, later = {} } = JSON.parse(table)
   const first = [...html.matchAll(/ (?:src|href)="\/(assets\/[^"]+\.js)"/g)].map(([, file]) => file)
+  const [, drawing] = /data-drawing="(.+?)"/.exec(html) ?? []
   const sum = (files) =>
     [...new Set(files)]
       .filter((file) => file.endsWith('.js'))
       .reduce((all, file) => all + sent(join(folder, file)), 0) / 1000
-  const filesOf = (path) => [...first, ...[...pages[path], ...(later[path] ?? [])].map((index) => names[index])]
+  const filesOf = (path) => [
+    ...first,
+    ...(path === '/create/editor' && drawing ? [drawing] : []),
+    ...[...pages[path], ...(later[path] ?? [])].map((index) => names[index]),
+  ]
   const sizes = Object.keys(pages).map((path) => [path, sum(filesOf(path))])
   return '/home' in pages ? [...sizes, ['/home within three seconds', sum([...filesOf('/home'), ...soon])]] : sizes
 }

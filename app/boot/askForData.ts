@@ -2,7 +2,7 @@ import { designHeaders, designPath } from '~/modules/create/services/store/desig
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { storedBackendSession } from '~/packages/core/identity/storedBackendSession'
 import { backendAddress, backendKey, functionsAddress } from '~/packages/db/backendSettings'
-import { askFirstQuestions, nearDay, questionOf } from '~/packages/db/firstQuestions'
+import { askFirstQuestions, earlyAnswer, nearDay, questionOf } from '~/packages/db/firstQuestions'
 import { omnarHeaders } from '~/packages/db/omnarHeaders'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { expiresWithin } from '~/packages/db/tokenClaims'
@@ -10,9 +10,9 @@ import { expiresWithin } from '~/packages/db/tokenClaims'
 /** A design is asked for at its first opening, too: it comes behind more scripts than any other page has. */
 function openedDesign() {
   const id = location.pathname === '/create/editor' && new URLSearchParams(location.search).get('design')
-  if (!id) return []
+  if (!id) return undefined
   const headers = omnarHeaders(getOmnarSession(), undefined, { headers: designHeaders })
-  return [questionOf(`${functionsAddress}/${designPath(id)}`, 'GET', headers)]
+  return questionOf(`${functionsAddress}/${designPath(id)}`, 'GET', headers)
 }
 
 /** What Home tells first, and all that the frame around it counts. */
@@ -30,5 +30,8 @@ function openedHome() {
 /** What the page showed last time is on its way before the first script has arrived. */
 export function askForData(): void {
   const token = hasLikelySession() && storedBackendSession()?.access_token
-  if (token && !expiresWithin(token, 30, new Date())) askFirstQuestions(token, [...openedDesign(), ...openedHome()])
+  if (!token || expiresWithin(token, 30, new Date())) return
+  const design = openedDesign()
+  askFirstQuestions(token, openedHome(), design)
+  window.__zorvexOpenedDesign = design && earlyAnswer(design)
 }

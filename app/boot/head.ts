@@ -8,6 +8,7 @@ import { tabText } from '~/packages/db/textStore'
 import { askForData } from './askForData'
 import { askForFonts } from './askForFonts'
 import { captureSignOnTokens } from './captureSignOnTokens'
+import { drawOpenedDesign } from './drawOpenedDesign'
 import { healAssets } from './healAssets'
 import { keepFirstError } from './keepFirstError'
 import { keepPhoneCall } from './keepPhoneCall'
@@ -41,8 +42,11 @@ const steps = [
   supplyPromiseFactory,
   captureSignOnTokens,
   readCookies,
-  () => askForFiles(),
+  // Before the files: a browser may ask for only six things at once.
   askForData,
+  drawOpenedDesign,
+  // To ask for so many takes a moment, in which a design could be drawn.
+  () => (window.__zorvexFirstDrawing ? setTimeout(askForFiles) : askForFiles()),
   askForFonts,
   prepareFormats,
 ]

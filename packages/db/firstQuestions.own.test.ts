@@ -52,6 +52,21 @@ it.each<[string, () => Promise<Response>, () => void]>([
   expect(await ask()).toBe('fresh')
 })
 
+it('asks alone for what is seen first, and then for all else', async () => {
+  let answer = (_response: Response) => {}
+  const early = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)))
+    .mockImplementation(async () => new Response('early'))
+  const { askFirstQuestions, questionOf, ask } = await openPage()
+  const design = 'http://localhost/functions/v1/projects-api?id=1'
+  askFirstQuestions('new', [], questionOf(design, 'GET', {}))
+  await Promise.resolve()
+  expect(early.mock.calls.map(([asked]) => asked)).toEqual([design])
+  answer(new Response('design'))
+  expect(await Promise.all([ask({ headers: {} }, design), ask()])).toEqual(['design', 'early'])
+})
+
 it('asks for today where the page showed another day as today', async () => {
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('early'))
   const dueOn = (day: string) => `${address}&due=eq.${day}`

@@ -37,22 +37,33 @@ const withDays = (address: string) => address.replace(/\{(-?\d)\}/g, (_, count: 
 const keyOf = ({ address, method, headers }: Question) => JSON.stringify([method, address, headers])
 const kept = () => readJson<Record<string, Question[]>>(localText.get(storedKey)) ?? {}
 
-/** Asks what this page asked at its last opening, else the usual, while its scripts are still on their way. */
-export function askFirstQuestions(token: string, usual: Question[] = []): void {
+/**
+ * Asks what this page asked at its last opening, else the usual, while its scripts are still on their way. What is `seen` before
+ * all else goes alone: among others its answer takes twice as long.
+ */
+export function askFirstQuestions(token: string, usual: Question[] = [], seen?: Question): void {
   const send = ({ address, method, headers }: Question) =>
     fetch(address, { method, headers: [...headers, ['authorization', `Bearer ${token}`]] }).catch(() => undefined)
   const known = kept()[pageOf(location)]
-  const questions = known?.map((question) => ({ ...question, address: withDays(question.address) })) ?? usual
-  const first = questions.slice(0, firstOnes).map(send)
-  const others = questions.slice(firstOnes).map((question) => Promise.all(first).then(() => send(question)))
-  const promised = [...first, ...others]
-  const answers: EarlyAnswers = new Map(questions.map((question, index) => [keyOf(question), promised[index]!]))
+  const before = known?.map((question) => ({ ...question, address: withDays(question.address) })) ?? usual
+  const others = before.filter((question) => !seen || keyOf(question) !== keyOf(seen))
+  const alone = seen && send(seen)
+  const first = others
+    .slice(0, firstOnes)
+    .map((question) => (alone ? alone.then(() => send(question)) : send(question)))
+  const rest = others.slice(firstOnes).map((question) => Promise.all(first).then(() => send(question)))
+  const promised = [...first, ...rest]
+  const answers: EarlyAnswers = new Map(others.map((question, index) => [keyOf(question), promised[index]!]))
+  if (alone) answers.set(keyOf(seen), alone)
   window.__zorvexEarlyAnswers = answers
   // Once the person does something, an answer may be older than what they changed.
   const forget = () => answers.clear()
   for (const act of ['pointerdown', 'keydown']) addEventListener(act, forget, { capture: true, once: true })
   setTimeout(forget, opening)
 }
+
+/** The answer that is on its way, for whoever only looks at a copy of it. */
+export const earlyAnswer = (question: Question) => window.__zorvexEarlyAnswers?.get(keyOf(question))
 
 const asked: Question[] = []
 const openedPage = globalThis.location && pageOf(location)

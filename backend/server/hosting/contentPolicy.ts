@@ -19,7 +19,7 @@ export function contentPolicy(
   ownPath: (path: string) => string,
   { embedders = [], handsOver = false }: { embedders?: string[]; handsOver?: boolean } = {},
 ): string {
-  const scripts = [...document.matchAll(/<script>([\s\S]*?)<\/script>/g)].map(
+  const scripts = [...document.matchAll(/<script(?: type="module")?>([\s\S]*?)<\/script>/g)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   )
   return [

@@ -1,13 +1,14 @@
 import { type ReactNode, useDeferredValue, useMemo, useState } from 'react'
 import { type HeldDesign, readEditedDesign } from '~/modules/canvas/opening/keptDesign'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
+import { panelsBeside } from '~/modules/create/services/access/OpeningFrame'
 import { ProjectGate } from '~/modules/create/services/access/ProjectGate'
 import { type Stored, useStoredProject } from '~/modules/create/services/access/storedProject'
 import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
 import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
-import { type Design, metadataOf } from '~/shared/drawing/stored/design'
+import { metadataOf } from '~/shared/drawing/stored/design'
 import { isOnCanvas } from '~/shared/editor/projects/projectKinds'
 import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
 import { askForFiles } from '~/packages/core/boot/askForFiles'
@@ -25,13 +26,6 @@ const OpenedEditor = lazyWithRetry(async () => {
   askForFiles(location.pathname, 'later')
   return (await import('~/modules/canvas/opening/OpenedEditor')).OpenedEditor
 })
-
-/** On a whiteboard nothing stands beside the page, and who only looks has no panel open. */
-const panelsBeside = ({ can_edit, product_mode }: Design) => {
-  const isWhiteboard = product_mode === 'whiteboard'
-  const hasRoom = matchMedia('(min-width: 1280px)').matches
-  return { hasPanel: !!can_edit && !isWhiteboard && hasRoom, hasInspector: !isWhiteboard }
-}
 
 /** Shows what is opening until the editor can be drawn behind it. */
 const DesignFirst = ({ opening, children }: { opening: ReactNode; children: ReactNode }) =>

@@ -21,9 +21,16 @@ declare global {
     __bootAssetFailed?: boolean
     __bootErr?: BootErrorRecord
     __zorvexReloadBudget?: ReloadBudget
+    /** What the backend answers about the design that opens. */
+    __zorvexOpenedDesign?: Promise<Response | undefined>
+    /** Settled once that design is seen, or takes too long. The application begins only then. */
+    __zorvexFirstDrawing?: Promise<unknown>
     __sso_hash_tokens?: { access_token: string; refresh_token: string }
   }
 }
+
+/** Told when the opened design is drawn, or is not going to be. */
+export const drawnEvent = 'zorvex:drawn'
 
 export const healCountKey = 'zorvex_boot_heal'
 export const reloadTimesKey = 'zorvex_reload_budget'

@@ -36,13 +36,14 @@ export async function isServerThere(): Promise<boolean> {
 
 /** Whether the server gives out another release than the one in this window: its page document then names other files. */
 export async function isReplaced(): Promise<boolean> {
-  const entry = document.querySelector('script[type="module"][src]')?.getAttribute('src')
-  if (!entry) return false
+  const entry = document.querySelector('script[type="module"][src], link[rel="modulepreload"]')
+  const file = entry?.getAttribute('src') ?? entry?.getAttribute('href')
+  if (!file) return false
   const page = await fetch(location.pathname, { cache: 'no-store', headers: { accept: 'text/html' } }).then(
     (response) => (response.ok ? response.text() : ''),
     () => '',
   )
-  return page !== '' && !page.includes(entry)
+  return page !== '' && !page.includes(file)
 }
 
 const attempt = async (work: () => Promise<unknown>) => {
