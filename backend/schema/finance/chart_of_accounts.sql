@@ -155,6 +155,15 @@ language sql stable security definer set search_path = public as $$
     where m.workspace_id = workspace and m.role = 'owner' and is_live(m) and p.locale ~* '^n[obn]\M')
 $$;
 
+/* The names of the accounts in the language of the owner, where the region has no words of its own. */
+create or replace function internal.account_names(workspace uuid, region text) returns table (code text, name text)
+language sql stable security definer set search_path = public as $$
+  select n.code, n.name from internal.accounts_in((
+    select p.locale from memberships m join profiles p using (user_id)
+    where m.workspace_id = workspace and m.role = 'owner' and is_live(m) order by m.created_at limit 1)) n
+  where region = 'INTL'
+$$;
+
 /* The region whose chart and taxes a workspace uses: the one that was chosen, else that of its country. */
 create or replace function internal.tax_region(workspace uuid) returns text language sql stable set search_path = public as $$
   select coalesce((
@@ -184,8 +193,9 @@ begin
   if not found then return; end if;
   perform internal.base_currency(p_workspace_id);
   insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, role, tax_rate)
-  select p_workspace_id, code, name, account_type, balance_type, role, tax_rate
-  from internal.regional_chart(region, internal.speaks_norwegian(p_workspace_id))
+  select p_workspace_id, c.code, coalesce(own.name, c.name), account_type, balance_type, role, tax_rate
+  from internal.regional_chart(region, internal.speaks_norwegian(p_workspace_id)) c
+  left join internal.account_names(p_workspace_id, region) own using (code)
   on conflict do nothing;
   update chart_of_accounts a set parent_id = above.id
   from internal.regional_chart(region, false) c join chart_of_accounts above on above.workspace_id = p_workspace_id and above.code = c.parent
@@ -198,6 +208,14 @@ call once('chart_of_accounts: usual tax', $$
   from finance_settings s cross join (values (true), (false)) v (is_norwegian) cross join lateral internal.regional_chart(s.chart_region, v.is_norwegian) c
   where a.workspace_id = s.workspace_id and (a.code, a.name, a.account_type) = (c.code, c.name, c.account_type) and a.tax_rate is null
     and c.tax_rate is not null and (a.account_type = 'expense' or s.chart_region = 'INTL')
+$$);
+
+-- Accounts from before there were names in all languages, which nobody has named since.
+call once('chart_of_accounts: names in the language of the owner', $$
+  update chart_of_accounts a set name = own.name
+  from finance_settings s cross join lateral internal.account_names(s.workspace_id, s.chart_region) own
+  join internal.regional_chart('INTL', false) c using (code)
+  where a.workspace_id = s.workspace_id and (a.code, a.name) = (c.code, c.name)
 $$);
 
 /* The account that postings use for a purpose. Money of a company moves on its own bank account, of that currency if it has one; the one with the
@@ -218,8 +236,10 @@ begin
     perform pg_advisory_xact_lock(hashtextextended('accounts ' || workspace, 0));
     insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, role)
     select workspace, (select min(n)::text from generate_series(c.code::int, c.code::int + 1000) n
-      where not exists (select from chart_of_accounts where workspace_id = workspace and code = n::text)), c.name, c.account_type, c.balance_type, c.role
+      where not exists (select from chart_of_accounts where workspace_id = workspace and code = n::text)), coalesce(own.name, c.name),
+      c.account_type, c.balance_type, c.role
     from internal.regional_chart((select chart_region from finance_settings where workspace_id = workspace), internal.speaks_norwegian(workspace)) c
+    left join internal.account_names(workspace, (select chart_region from finance_settings where workspace_id = workspace)) own using (code)
     where c.role = purpose and not exists (select from chart_of_accounts where workspace_id = workspace and role = purpose);
     select id into account from chart_of_accounts where workspace_id = workspace and role = purpose;
   end if;

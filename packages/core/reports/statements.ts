@@ -26,8 +26,12 @@ function rowsOf(movements: Movement[], type: string, side: 'debit' | 'credit'): 
     .filter(({ amount }) => amount !== 0)
 }
 
+/** As the accounts with which books begin are called, in every language. */
+const costWords =
+  /cost|varekost|vareforbrug|wareneinsatz|κόστος|myytyjen|coût|kostprijs|koszt własny|custo|себестоимость|obstarávacia|nabavna|набавна|kostnad för sålda|maliyet|harga pokok|\bkos barang|giá vốn|原価|원가|成本|लागत|ব্যয়মূল্য|ต้นทุน|עלות|تكلفة/i
+
 export const isCostOfSales = ({ code, name }: Pick<Movement, 'code' | 'name'>): boolean =>
-  /cost|varekost/i.test(`${code} ${name}`)
+  costWords.test(`${code} ${name}`)
 
 /** What was earned and spent. Direct costs stay out of it, and are told beside. */
 export function profitAndLoss(movements: Movement[]) {

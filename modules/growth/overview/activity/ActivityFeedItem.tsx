@@ -18,6 +18,7 @@ import { useAllFeatures } from '~/shared/nav/featureContext'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
 import { classes } from '~/shared/ui/classes'
+import { writeExactly } from '~/shared/ui/money'
 import { timeSince } from '~/shared/ui/times'
 import { toneClasses } from '~/shared/ui/tones'
 import { useNow } from '~/shared/ui/useNow'
@@ -81,6 +82,11 @@ export function ActivityFeedItem({ activity }: { activity: ActivityItem }) {
         ? addressOf(record_kind, record_id)
         : undefined
 
+  // The server writes sums as "9800 JPY", for readers in all languages.
+  const said = description?.replace(/^(\d+(?:\.\d+)?) ([A-Z]{3})\b/, (_, sum: string, currency: string) =>
+    writeExactly(Number(sum), currency, i18n.language),
+  )
+
   const line = (
     <>
       <span
@@ -105,7 +111,7 @@ export function ActivityFeedItem({ activity }: { activity: ActivityItem }) {
             </span>
           )}
         </span>
-        {description && <span className="block truncate text-xs text-muted-foreground">{description}</span>}
+        {said && <span className="block truncate text-xs text-muted-foreground">{said}</span>}
         <span className="mt-0.5 flex items-center gap-1.5 text-xs whitespace-nowrap text-muted-foreground">
           {actor_id && (
             <>
