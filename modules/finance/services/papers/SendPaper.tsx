@@ -92,6 +92,8 @@ function PaperMail({ letter, people: sentTo, onLanguage, write, departments, war
   const [selfCopy, setSelfCopy] = useState(sentTo.selfCopy)
   /** What it began with, and what it has become. */
   const written = useRef<{ first: ComposedMail; last: ComposedMail }>(undefined)
+  /** The page below may take a moment to close it, in which somebody presses again. */
+  const isSent = useRef(false)
   const [paper] = useState(() => write(letter))
   const { name, subject, text, link } = paper
   const changeLanguage = async (next: string) => {
@@ -147,9 +149,11 @@ function PaperMail({ letter, people: sentTo, onLanguage, write, departments, war
       defaultBody={paragraphs.map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`).join('')}
       added={<Added link={link} file={`${name}.pdf`} />}
       onRealSend={async ({ bodyHtml, ...mail }) => {
+        if (isSent.current) return
         const words = { ...mail, html: bodyHtml, message: htmlToText(bodyHtml), selfCopy, language: letter.language }
-        const isGone = await onSend(words, paper)
-        if (isGone !== false) onClose()
+        if ((await onSend(words, paper)) === false) return
+        isSent.current = true
+        onClose()
       }}
       note={
         <span className="flex flex-wrap items-center gap-x-4 gap-y-1">
