@@ -1,8 +1,9 @@
 import { renderToString } from 'react-dom/server'
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { textFiles } from '~/packages/core/languages/textFiles'
 import { translations } from '~/packages/core/translations'
 import { allPages } from '~/modules/site/services/allPages'
-import { isRtlLanguage, localizedPath, type SiteLanguage } from '~/modules/site/services/languages'
+import { localizedPath, type SiteLanguage } from '~/modules/site/services/languages'
 import { loadSiteBundle, writtenLanguages } from '~/modules/site/services/loadSiteBundle'
 import { headOf, writeHead } from '~/modules/site/services/pageHead'
 import { openPage } from '~/modules/site/services/SiteApplication'
@@ -16,7 +17,7 @@ const place = '<div id="root"></div>'
 async function writePage(document: string, path: string, language: SiteLanguage): Promise<string> {
   const first = await openPage(localizedPath(path, language))
   const head = writeHead(headOf(first, { base: siteOrigin, forceNoIndex: false }))
-  const direction = isRtlLanguage(language) ? 'rtl' : 'ltr'
+  const direction = directionOf(language)
   return document
     .replace('<html lang="en"', `<html lang="${language}" dir="${direction}"`)
     .replace(/<title>.*?<\/title>/, () => head)

@@ -41,8 +41,6 @@ export const siteLanguageCodes = Object.keys(SITE_LANGUAGES) as SiteLanguage[]
 export const isSiteLanguage = (code: string | undefined): code is SiteLanguage =>
   code !== undefined && Object.hasOwn(SITE_LANGUAGES, code)
 
-export const isRtlLanguage = (code: string): boolean => code === 'he'
-
 /** The address within the site, the same in every language, and the language before it. */
 export function partAddress(pathname: string): { language: SiteLanguage; path: string } {
   const [first, ...rest] = pathname.split('/').filter(Boolean)

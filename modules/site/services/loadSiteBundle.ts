@@ -1,12 +1,13 @@
 import offered from '~/locales/offered.json'
 import { hasSignedOut } from '~/packages/core/identity/browserData'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
+import { describePage } from '~/packages/core/languages/describePage'
 import { languageKey } from '~/packages/core/languages/loadLanguage'
 import { textFiles } from '~/packages/core/languages/textFiles'
 import { nestTexts, registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations } from '~/packages/core/translations'
 import { localText } from '~/packages/db/textStore'
-import { isRtlLanguage, isSiteLanguage, type SiteLanguage } from './languages'
+import { isSiteLanguage, type SiteLanguage } from './languages'
 
 /** Those that have texts; the others show English until they do. */
 export const writtenLanguages: SiteLanguage[] = ['en', ...offered.website.filter(isSiteLanguage)]
@@ -47,11 +48,6 @@ export const loadRecordTexts = async (language: SiteLanguage): Promise<void> =>
 /** Resolves once fields and dialogs speak the language, too. Pages are read before. */
 export const loadControlTexts = async (language: SiteLanguage): Promise<void> =>
   language === 'en' ? undefined : loadTexts(language, 'common')
-
-function describePage(language: string): void {
-  document.documentElement.lang = language
-  document.documentElement.dir = isRtlLanguage(language) ? 'rtl' : 'ltr'
-}
 
 let wanted: SiteLanguage = 'en'
 

@@ -3,21 +3,10 @@ import { translations } from '~/packages/core/translations'
 import { refusalWords } from '~/packages/db/refusalWords'
 import { localText } from '~/packages/db/textStore'
 import { getDeviceLanguage } from './deviceLanguage'
-import { directionOf } from './directionOf'
+import { describePage } from './describePage'
 import { languageOfTag } from './formats'
 import { availableLanguages, languageKey, loadLanguage } from './loadLanguage'
 import { matchLanguage } from './matchLanguage'
-
-/** Their letters stand in no font of the page, and many machines have none that fits. */
-const ownScripts = new Set(['bn', 'hi', 'th'])
-
-function describePage(language: string): void {
-  document.documentElement.lang = language
-  document.documentElement.dir = directionOf(language)
-  const fonts = '/fonts/scripts.css'
-  if (!ownScripts.has(language) || document.head.querySelector(`[href="${fonts}"]`)) return
-  document.head.append(Object.assign(document.createElement('link'), { rel: 'stylesheet', href: fonts }))
-}
 
 /** Opens the application in the language that was used here last, else in the browser's, and follows each choice. */
 export async function followLanguage(firstNamespaces?: string[]): Promise<void> {
