@@ -1,5 +1,6 @@
 import type { Json } from '~/packages/db/database.types'
 import { text, type Text } from '~/packages/core/text'
+import type { Translate } from '~/packages/core/translations'
 
 /** A page that sites can begin with, from the catalogue or of the workspace. */
 export type WebsiteTemplate = {
@@ -118,6 +119,12 @@ const categories: Category[] = [
     description: text('sites:categories.retailText', 'Shop window and shop'),
   },
 ]
+
+/** Ready pages are named after the business that they are for, which has its name in each language. */
+export function templateName(name: string, t: Translate): string {
+  const known = categories.find((one) => one.name.english === name)?.name
+  return known ? t(known.key, known.english) : name
+}
 
 export type TemplateGroup = { id: string; name: Text; description: Text | null; templates: WebsiteTemplate[] }
 
