@@ -1,5 +1,6 @@
 import { fillPlaceholders } from './languages/fillPlaceholders'
 import { languageOfTag, tagOf } from './languages/formats'
+import { inFrench } from './languages/inFrench'
 import type { TranslationBundle } from './languages/translationBundles'
 
 type Values = { count?: number; [name: string]: unknown }
@@ -65,11 +66,21 @@ function englishText(parts: Parts, values: Values): string | undefined {
 
 type Parts = (string | Values | undefined)[]
 
+const isFraction = (value: unknown): value is number => typeof value === 'number' && !Number.isInteger(value)
+
+/** Fractions read as in the language: "8,1". */
+function withFractions(values: Values, tag: string): Record<string, unknown> {
+  if (!Object.values(values).some(isFraction)) return values
+  const write = (value: unknown) =>
+    isFraction(value) ? value.toLocaleString(tag, { maximumFractionDigits: 10 }) : value
+  return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, write(value)]))
+}
+
 function translate(tag: string, ownNamespace: string, key: string, parts: Parts): string {
   const [, named, name = key] = /^([\w-]+):(.+)$/.exec(key) ?? []
   const values = parts.find((part) => typeof part === 'object') ?? {}
   const text = storedText(tag, named ?? ownNamespace, name, values.count) ?? englishText(parts, values) ?? name
-  return fillPlaceholders(text, values)
+  return fillPlaceholders(tag.startsWith('fr') ? inFrench(text, values) : text, withFractions(values, tag))
 }
 
 function change(): void {

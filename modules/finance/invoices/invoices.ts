@@ -12,10 +12,10 @@ export type InvoiceState = 'draft' | 'sent' | 'overdue' | 'paid' | 'cancelled'
 
 export const invoiceStates: States<InvoiceState> = {
   draft: { label: text('common:status.draft', 'Draft'), icon: PencilLine, tone: 'neutral' },
-  sent: { label: text('common:status.sent', 'Sent'), icon: Send, tone: 'blue' },
-  overdue: { label: text('common:status.overdue', 'Overdue'), icon: Clock, tone: 'red' },
-  paid: { label: text('common:status.paid', 'Paid'), icon: CircleCheck, tone: 'green' },
-  cancelled: { label: text('common:status.cancelled', 'Cancelled'), icon: CircleX, tone: 'neutral' },
+  sent: { label: text('sales:invoices.state.sent', 'Sent'), icon: Send, tone: 'blue' },
+  overdue: { label: text('sales:invoices.state.overdue', 'Overdue'), icon: Clock, tone: 'red' },
+  paid: { label: text('sales:invoices.state.paid', 'Paid'), icon: CircleCheck, tone: 'green' },
+  cancelled: { label: text('sales:invoices.state.cancelled', 'Cancelled'), icon: CircleX, tone: 'neutral' },
 }
 /** The list can also show all that customers still have to pay. */
 export type ListedState = InvoiceState | 'unpaid'

@@ -122,12 +122,12 @@ type RowProps = Pick<Props, 'onOpen' | 'onAddBelow'> & {
 }
 
 function AccountRow({ account, rate, balance, onOpen, onAddBelow }: RowProps) {
-  const { t } = useTranslation('finance')
+  const { t, i18n } = useTranslation('finance')
   const { code, name, level, is_active, tax_rate } = account
   const tax = tax_rate && (
     <>
       {tax_rate}
-      {rate !== undefined && <span className="ms-2">{rate} %</span>}
+      {rate !== undefined && <span className="ms-2">{rate.toLocaleString(i18n.language)} %</span>}
     </>
   )
   const cell = 'h-8 border-b border-border/70 pointer-coarse:h-11'

@@ -62,7 +62,7 @@ export function AccountsScreen() {
 }
 
 function TaxCodes() {
-  const { t } = useTranslation('finance')
+  const { t, i18n } = useTranslation('finance')
   const { template } = useTaxJurisdiction()
   return (
     <section className="pt-6 pb-8">
@@ -72,7 +72,7 @@ function TaxCodes() {
           <li key={code} className="flex h-8 items-center gap-3 border-b border-border/70 px-4 text-sm md:px-6">
             <span className="w-12 shrink-0 text-muted-foreground">{code}</span>
             <span className="min-w-0 flex-1 truncate font-medium">{t(name.key, name.english)}</span>
-            <span className="tnum text-muted-foreground">{rate} %</span>
+            <span className="tnum text-muted-foreground">{rate.toLocaleString(i18n.language)} %</span>
           </li>
         ))}
       </ul>

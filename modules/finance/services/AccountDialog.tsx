@@ -26,7 +26,7 @@ type Props = {
 }
 
 export function AccountDialog({ account, below, onClose }: Props) {
-  const { t } = useTranslation('finance')
+  const { t, i18n } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { template } = useTaxJurisdiction()
@@ -124,9 +124,9 @@ export function AccountDialog({ account, below, onClose }: Props) {
               { value: noTax, label: t('noTax', 'None') },
               ...template.taxes.map(({ code, name, rate }) => ({
                 value: code,
-                label: `${t(name.key, name.english)}, ${rate} %`,
+                label: `${t(name.key, name.english)}, ${rate.toLocaleString(i18n.language)} %`,
               })),
-              ...ownRates.map((rate) => ({ value: String(rate), label: `${rate} %` })),
+              ...ownRates.map((rate) => ({ value: String(rate), label: `${rate.toLocaleString(i18n.language)} %` })),
             ]}
             value={ownCode(form.tax_rate, template) ?? noTax}
             onChange={(code) => change({ tax_rate: code === noTax ? null : code })}

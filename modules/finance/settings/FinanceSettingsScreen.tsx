@@ -55,7 +55,7 @@ export function FinanceSettingsScreen() {
 }
 
 function Region({ canEdit }: { canEdit: boolean }) {
-  const { t } = useTranslation('finance')
+  const { t, i18n } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { region, template, company } = useTaxJurisdiction()
@@ -92,7 +92,7 @@ function Region({ canEdit }: { canEdit: boolean }) {
         {template.taxes.map(({ code, name, rate }) => (
           <li key={code} className="flex justify-between gap-4 py-1">
             <span>{t(name.key, name.english)}</span>
-            <span className="tnum text-muted-foreground">{rate} %</span>
+            <span className="tnum text-muted-foreground">{rate.toLocaleString(i18n.language)} %</span>
           </li>
         ))}
       </ul>

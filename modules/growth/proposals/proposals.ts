@@ -15,7 +15,7 @@ export type ProposalStatus = 'draft' | 'sent' | 'opened' | 'signed' | 'declined'
 
 export const proposalStatuses: States<ProposalStatus> = {
   draft: { label: text('common:status.draft', 'Draft'), icon: PencilLine, tone: 'neutral' },
-  sent: { label: text('common:status.sent', 'Sent'), icon: Send, tone: 'blue' },
+  sent: { label: text('proposals:sent', 'Sent'), icon: Send, tone: 'blue' },
   opened: { label: text('proposals:opened', 'Opened'), icon: Eye, tone: 'teal' },
   signed: { label: text('proposals:signed', 'Signed'), icon: CircleCheck, tone: 'green' },
   declined: { label: text('proposals:declined', 'Declined'), icon: CircleX, tone: 'red' },

@@ -32,6 +32,16 @@ it('finds a text in the language, else in English, else at the call, else its ke
   expect(texts).toEqual(['Åse & Co ist <b>blau</b>', 'English', 'At the call', 'some.key'])
 })
 
+it.each([
+  ['Facture de {{name}}', 'Émilie', 'Facture d’Émilie'],
+  ['Facture de {{name}}', 'Paul', 'Facture de Paul'],
+  ['Marque {{name}}, TVA', 'Ardoise', 'Marque Ardoise, TVA'],
+  ['{{name}}: TVA', 8.1, '8,1\u00A0: TVA'],
+])('writes French as its values ask for: %s with %s', (text, name, said) => {
+  registerTranslationBundle('fr', 'clay', { [text]: text })
+  expect(translations.writeIn('fr')(`clay:${text}`, text, { name })).toBe(said)
+})
+
 it('nests whole keys, and keeps a text that is the name of a group as well', () => {
   expect(nestTexts({ 'a.b': 'text', 'a.b.c': 'deeper', 'd.e': 'deep', d: 'text' })).toEqual({
     a: { b: { '': 'text', c: 'deeper' } },

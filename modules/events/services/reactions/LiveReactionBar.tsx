@@ -32,7 +32,10 @@ export function LiveReactionBar({ eventId }: { eventId: string }) {
   return (
     <fieldset
       aria-label={t('reactions', 'Reactions')}
-      className={classes('flex items-center transition-opacity duration-base sm:gap-1', isCooling && 'opacity-50')}
+      className={classes(
+        'flex min-w-0 items-center transition-opacity duration-base sm:gap-1',
+        isCooling && 'opacity-50',
+      )}
     >
       {reactionEmoji.map((emoji, place) => (
         <button

@@ -15,8 +15,8 @@ export const billStates: States<BillState> = {
   draft: { label: text('common:status.draft', 'Draft'), icon: PencilLine, tone: 'neutral' },
   approved: { label: text('bills:state.approved', 'Approved'), icon: ThumbsUp, tone: 'blue' },
   awaiting_payment: { label: text('bills:state.awaitingPayment', 'Awaiting payment'), icon: HandCoins, tone: 'amber' },
-  overdue: { label: text('common:status.overdue', 'Overdue'), icon: Clock, tone: 'red' },
-  paid: { label: text('common:status.paid', 'Paid'), icon: CircleCheck, tone: 'green' },
+  overdue: { label: text('bills:state.overdue', 'Overdue'), icon: Clock, tone: 'red' },
+  paid: { label: text('bills:state.paid', 'Paid'), icon: CircleCheck, tone: 'green' },
   voided: { label: text('bills:state.voided', 'Voided'), icon: Ban, tone: 'neutral' },
 }
 export const allBills = { label: text('bills:state.all', 'All'), icon: Receipt }

@@ -130,7 +130,7 @@ const Item = memo(function Item({ item, currency, taxRate, usualTax, onChange }:
         isBare
         hideLabel
         label={t('unitPrice', 'Unit price')}
-        placeholder={writeCoins(0, currency, 'en')}
+        placeholder={writeCoins(0, currency, i18n.language)}
         currency={currency}
         value={item.unit_price}
         onChange={(unit_price) => change({ unit_price })}
