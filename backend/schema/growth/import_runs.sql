@@ -172,10 +172,11 @@ begin
         'postal_code', r -> 'postal_code', 'city', r -> 'city', 'country', r -> 'country')), '[]')
       from jsonb_array_elements(p_rows) r));
     insert into hub_contacts (workspace_id, import_source, company_id, first_name, last_name, email, phone, job_title, lead_source,
-      department, linkedin_url, notes, address, city, country)
+      department, linkedin_url, notes, address, city, country, preferred_language)
     select distinct on (identity)
       run.workspace_id, run.source, m.company_id, c.first_name, c.last_name, c.email, c.phone, c.job_title, c.lead_source,
-      c.department, c.linkedin_url, c.notes, internal.imported_address(r), r ->> 'city', r ->> 'country'
+      c.department, c.linkedin_url, c.notes, internal.imported_address(r), r ->> 'city', r ->> 'country',
+      r ->> 'language'
     from jsonb_array_elements(p_rows) with ordinality w (r, place)
     cross join jsonb_to_record(r) c (first_name text, last_name text, email text, phone text, job_title text, lead_source text,
       department text, linkedin_url text, notes text)

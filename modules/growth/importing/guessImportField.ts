@@ -11,6 +11,7 @@ const rules: Record<ImportKind, [RegExp, ImportField][]> = {
     [/source/, 'lead_source'],
     [/department|^dept$/, 'department'],
     [/linkedin/, 'linkedin_url'],
+    [/language|^lang$/, 'language'],
     [/note|comment/, 'notes'],
   ],
   companies: [
@@ -57,6 +58,8 @@ const otherNames: Record<ImportKind, Names> = {
       'stilling tittel stillingstittel titel stelle stellenbezeichnung funktion beruf fonction poste cargo puesto должность 职位 职务 役職 תפקיד المسمىالوظيفي الوظيفة',
     company:
       'company companyname organization organisation organizationname organisationname employer firma firmanavn firmenname unternehmen selskap selskapsnavn bedrift bedriftsnavn entreprise societe empresa compania компания организация 公司 公司名称 会社 会社名 חברה الشركة',
+    language:
+      'langue sprache korrespondenzsprache sprak sprog taal idioma lingua kieli jezyk язык 语言 言語 언어 שפה اللغة',
     department: 'avdeling abteilung service departement departamento отдел 部门 部署 מחלקה القسم',
   },
   companies: {

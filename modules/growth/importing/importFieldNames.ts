@@ -11,6 +11,7 @@ export const importFieldNames: Record<ImportField, Text> = {
   lead_source: text('crm:source', 'Source'),
   department: text('crm:department', 'Department'),
   linkedin_url: text('crm:profile', 'Profile'),
+  language: text('crm:language', 'Language'),
   street: text('crm:import.street', 'Street'),
   postal_code: text('crm:import.postalCode', 'Postal code'),
   city: text('crm:import.city', 'City'),

@@ -64,7 +64,7 @@ it('reads a file as it comes in: without empty columns, the same company once, f
 
 it.each([
   ['Name;Vorname;E-Mail-Adresse;Straße;PLZ;Ort;Land', 'last_name first_name email street postal_code city country'],
-  ['Nom;Prénom;Société;Courriel;Ville', 'last_name first_name company email city'],
+  ['Nom;Prénom;Société;Courriel;Ville;Langue', 'last_name first_name company email city language'],
   ['Nombre;Apellidos;Correo electrónico;Código postal', 'first_name last_name email postal_code'],
   ['Nome;Sobrenome;Empresa;Endereço', 'first_name last_name company street'],
   ['Фамилия;Имя;Телефон;Город', 'last_name first_name phone city'],

@@ -1,5 +1,6 @@
 import { wholeName } from '~/packages/core/people/wholeName'
 import { countryCode } from '~/packages/core/countries'
+import { languageCode } from '~/packages/core/languages/languageCode'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { normalizeDomain } from './normalizeDomain'
 
@@ -19,6 +20,7 @@ export const importFields = {
     'lead_source',
     'department',
     'linkedin_url',
+    'language',
     ...address,
     'notes',
   ],
@@ -46,6 +48,9 @@ export function readyRow(kind: ImportKind, record: ForeignRecord): ImportRow | R
   }
   // Papers write countries in English, whatever the file calls them.
   if (row.country) row.country = countryCode(row.country) ?? row.country
+  const language = row.language && languageCode(row.language)
+  delete row.language
+  if (language) row.language = language
   if (kind === 'companies') {
     const domain = normalizeDomain(row.domain) ?? normalizeDomain(row.website)
     delete row.domain

@@ -82,7 +82,10 @@ export const PersonRow = memo(function PersonRow({ person, days, planned, leave,
               <button
                 type="button"
                 tabIndex={-1}
-                aria-label={t('addShift', 'Add a shift for {{name}} on {{day}}', { name: person.name, day })}
+                aria-label={t('addShift', 'Add a shift for {{name}} on {{day}}', {
+                  name: person.name,
+                  day: writeDay(day, i18n.language),
+                })}
                 className="ring-inset-focus min-h-6 rounded-sm hover:bg-hover"
               />
             )}
