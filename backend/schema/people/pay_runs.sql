@@ -375,8 +375,10 @@ create or replace function internal.period_name(first date, last date) returns t
     else concat_ws(' – ', to_char(first, 'FMDD Mon'), to_char(last, 'FMDD Mon YYYY')) end
 $$;
 
-/* Writes a paid run into the books: what it cost, and to whom it went. */
-create or replace function internal.post_pay_run(run_id uuid) returns uuid language plpgsql set search_path = public as $$
+/* Writes a paid run into the books: what it cost, and to whom it went. `words` names it in the language of whoever paid it. */
+drop function if exists internal.post_pay_run(uuid);
+create or replace function internal.post_pay_run(run_id uuid, words text default null) returns uuid
+language plpgsql set search_path = public as $$
 declare
   run pay_runs;
   entry journal_entries;
@@ -411,7 +413,7 @@ begin
   entry.workspace_id := run.workspace_id;
   entry.entity_id := run.entity_id;
   entry.entry_date := coalesce(run.payment_date, run.processed_at::date);
-  entry.description := concat_ws(', ', 'Pay run ' || internal.period_name(run.pay_period_start, run.pay_period_end),
+  entry.description := concat_ws(', ', coalesce(words, 'Pay run ' || internal.period_name(run.pay_period_start, run.pay_period_end)),
     (select entity_name from equity_entities where id = run.entity_id));
   entry.source_type := 'pay_run';
   entry.source_id := run.id;

@@ -95,8 +95,10 @@ create or replace function internal.usual_stages() returns jsonb language sql im
     {"name": "Closed", "color": "#6b7280", "is_terminal": true, "is_closed": true}]'::jsonb
 $$;
 
-/* The first pipeline of a workspace, for all tickets that it has. Called twice it makes one. */
-create or replace function seed_default_support_pipeline(p_workspace_id uuid) returns void
+/* The first pipeline of a workspace, for all tickets that it has. Called twice it makes one. The words are its name and those of
+   its stages, as whoever opens it first reads them. */
+drop function if exists seed_default_support_pipeline(uuid);
+create or replace function seed_default_support_pipeline(p_workspace_id uuid, p_words text[] default null) returns void
 language plpgsql security definer set search_path = public as $$
 declare made support_pipelines;
 begin
@@ -105,8 +107,10 @@ begin
   end if;
   perform pg_advisory_xact_lock(hashtext('support pipelines ' || p_workspace_id));
   if exists (select from support_pipelines where workspace_id = p_workspace_id) then return; end if;
-  insert into support_pipelines (workspace_id, name, is_default) values (p_workspace_id, 'Support', true) returning * into made;
+  insert into support_pipelines (workspace_id, name, is_default) values (p_workspace_id, coalesce(p_words[1], 'Support'), true)
+  returning * into made;
   perform internal.add_stages(made, internal.usual_stages());
+  update support_pipeline_stages set name = coalesce(p_words[sort_order + 2], name) where pipeline_id = made.id;
   update hub_support_tickets t set support_pipeline_id = made.id, support_pipeline_stage_id = (
     select id from support_pipeline_stages where pipeline_id = made.id and maps_to_status in (t.status, 'pending')
     order by maps_to_status = t.status desc limit 1)

@@ -57,6 +57,24 @@ it('numbers tickets, and sends each new one where the first rule says that fits'
   )
 })
 
+it('begins with stages in the words of whoever opens the tickets first', async () => {
+  const team = await newTeam('owner')
+  const { client } = team.people.owner
+  const p_words = ['פניות', 'חדשה', 'פתוחה']
+  const wish = { p_workspace_id: team.workspaceId, p_words }
+  await client.rpc('seed_default_support_pipeline', wish).throwOnError()
+  const { data } = await client
+    .from('support_pipeline_stages')
+    .select('name, maps_to_status')
+    .order('sort_order')
+    .throwOnError()
+  expect(data.slice(0, 3).map(({ name, maps_to_status }) => [name, maps_to_status])).toEqual([
+    ['חדשה', 'new'],
+    ['פתוחה', 'open'],
+    ['In progress', 'in_progress'],
+  ])
+})
+
 it('keeps status, stage and times of a ticket in step, and keeps a stage that holds one', async () => {
   const team = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = team.people

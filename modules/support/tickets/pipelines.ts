@@ -1,4 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { textsHere } from '~/packages/core/languages/loadLanguage'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 
@@ -18,6 +21,22 @@ async function readPipelines(workspaceId: string, signal: AbortSignal): Promise<
   return data
 }
 
+/** What the first pipeline and its stages are called. In English the backend knows it. */
+async function firstWords(): Promise<string[] | undefined> {
+  const language = languageOfTag(translations.language)
+  if (language === 'en' || !(await textsHere(language, 'support'))) return undefined
+  const { t } = translations
+  return [
+    t('support:title', 'Tickets'),
+    t('support:status.new', 'New'),
+    t('support:status.open', 'Open'),
+    t('support:status.inProgress', 'In progress'),
+    t('support:status.pending', 'Pending'),
+    t('support:status.resolved', 'Resolved'),
+    t('support:status.closed', 'Closed'),
+  ]
+}
+
 /** The pipelines of a workspace with their stages. One that has none yet gets its first. */
 export const pipelinesQuery = (workspaceId: string) =>
   queryOptions({
@@ -25,7 +44,10 @@ export const pipelinesQuery = (workspaceId: string) =>
     queryFn: async ({ signal }) => {
       const found = await readPipelines(workspaceId, signal)
       if (found.length > 0) return found
-      await backendClient.rpc('seed_default_support_pipeline', { p_workspace_id: workspaceId })
+      await backendClient.rpc('seed_default_support_pipeline', {
+        p_workspace_id: workspaceId,
+        p_words: await firstWords(),
+      })
       return readPipelines(workspaceId, signal)
     },
     enabled: workspaceId !== '',
