@@ -89,6 +89,7 @@ export function CommandPalette({
               </button>
             </div>
             <Command.List
+              label={label}
               onPointerMove={({ target }) => target instanceof Element && target.closest('[cmdk-item]') && move()}
               className="max-h-[min(26rem,60dvh)] overflow-y-auto overscroll-contain p-1.5"
             >

@@ -1,3 +1,6 @@
+import { directionOf } from '~/packages/core/languages/directionOf'
+import { languageOfTag } from '~/packages/core/languages/formats'
+
 /** Days are kept as the database keeps them: "2026-05-14". They have no hour and no time zone. */
 
 export function dayOf(date: Date): string {
@@ -65,7 +68,9 @@ function format(day: string, locale: string, options: Intl.DateTimeFormatOptions
   const known = formats.get(key) ?? new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' })
   formats.set(key, known)
   const date = dateOf(day)
-  return known.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
+  const text = known.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
+  // Behind a number in Latin letters its day would go to the left of it, and the month to the other side.
+  return directionOf(languageOfTag(locale)) === 'rtl' ? `\u200f${text}` : text
 }
 
 export const writeDay = (day: string, locale: string): string => format(day, locale, { dateStyle: 'medium' })

@@ -81,6 +81,7 @@ begin
   insert into workspace_apps (workspace_id, app_id, enabled, is_core_app) select made, p.* from preset_apps(preset) p;
   insert into folders (workspace_id, created_by, name)
   select made, person, folder from jsonb_array_elements_text(coalesce(about -> 'folders', '["Brand", "Documents", "Photos"]')) folder;
+  update chat_channels set name = about ->> 'channel' where workspace_id = made and is_default and about ? 'channel';
   -- In English the first project is made when somebody opens the projects.
   if about -> 'work' is not null then
     perform internal.begin_work(made, array(select jsonb_array_elements_text(about -> 'work')));

@@ -1,3 +1,4 @@
+import { zoneName } from '~/packages/core/calendar/zoneName'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { AlignLeft, CalendarDays, Check, MapPin, Repeat, Video, type LucideIcon } from 'lucide-react'
 import { Suspense, useState, type ReactNode } from 'react'
@@ -144,7 +145,7 @@ export function InvitationPage({ access, onRefused }: Props) {
               {time.formatRange(new Date(start), last)}
               {!isAllDay && (
                 <span className="block text-sm text-muted-foreground">
-                  {t('invitation.zone', 'Your time, {{zone}}', { zone: zone.replaceAll('_', ' ') })}
+                  {t('invitation.zone', 'Your time, {{zone}}', { zone: zoneName(zone) })}
                 </span>
               )}
             </Line>

@@ -1,3 +1,4 @@
+import { zoneName } from '~/packages/core/calendar/zoneName'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleDashed, Download, FileCheck, Files, Mail, PenLine, ShieldCheck, type LucideIcon } from 'lucide-react'
 import { useParams } from 'react-router'
@@ -84,7 +85,9 @@ function Opened({ entry }: { entry: SignLinkEntry }) {
             show={(time) => <Moment value={time} />}
           />
         )}
-        {entry.timezone && <Property label={t('zone', 'Time zone')} value={entry.timezone} show={(text) => text} />}
+        {entry.timezone && (
+          <Property label={t('zone', 'Time zone')} value={entry.timezone} show={(zone) => zoneName(zone)} />
+        )}
       </PropertyList>
       {filled.length > 0 && (
         <section className="mt-5 border-t pt-4">

@@ -72,6 +72,7 @@ async function firstWords(sql: Sql, userId: string) {
   if (languageFor(owner?.locale) === 'en') return {}
   const t = textsIn(owner?.locale)
   return {
+    channel: t('work:requests.categories.general', 'General').toLocaleLowerCase(),
     folders: [t('nav:brand', 'Brand'), t('nav:documents', 'Documents'), t('files:images.photos', 'Photos')],
     work: [
       t('work:requests.categories.general', 'General'),

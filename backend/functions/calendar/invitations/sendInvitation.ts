@@ -1,3 +1,4 @@
+import { zoneName } from '~/packages/core/calendar/zoneName'
 import { knownZone } from '~/packages/core/calendar/zonedTime'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
@@ -32,7 +33,7 @@ export function whenOf(event: CalendarEvent, language = 'en-GB'): string {
     ...(!allDay && { timeStyle: 'short' }),
   })
   const text = format.formatRange(new Date(start), last)
-  return allDay ? text : `${text} (${timezone.replaceAll('_', ' ')})`
+  return allDay ? text : `${text} (${zoneName(timezone, language)})`
 }
 
 /** Writes to somebody outside, who answers by the link without an account. Without an id there is nothing left to answer. */

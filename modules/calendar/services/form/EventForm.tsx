@@ -1,3 +1,4 @@
+import { zoneName } from '~/packages/core/calendar/zoneName'
 import { AlignLeft, Link2, Repeat, SlidersHorizontal, Video } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'
@@ -127,7 +128,7 @@ export function EventForm({ values, onChange, isTried, titleProblem, dayProblem,
           />
           {values.timezone !== browserZone() && (
             <span className="text-xs text-muted-foreground">
-              {t('calendar.zoneOf', 'Time in {{zone}}', { zone: values.timezone.replaceAll('_', ' ') })}
+              {t('calendar.zoneOf', 'Time in {{zone}}', { zone: zoneName(values.timezone) })}
             </span>
           )}
           {endsNextDay(values) && (

@@ -1,3 +1,4 @@
+import { zoneName } from '~/packages/core/calendar/zoneName'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CalendarCheck, Clock, Globe, MapPin, Phone, Tag, Video } from 'lucide-react'
 import { useState } from 'react'
@@ -55,7 +56,7 @@ function About({ page }: { page: BookingPage }) {
     { icon: Clock, words: minutes.format(duration_minutes ?? 30) },
     ...(price ? [{ icon: Tag, words: writeMoney(price, currency, i18n.language) }] : []),
     ...(place ? [place] : []),
-    { icon: Globe, words: browserZone().replaceAll('_', ' ') },
+    { icon: Globe, words: zoneName(browserZone(), i18n.language) },
   ]
   return (
     <section className="border-b px-5 py-6 md:border-e md:border-b-0 md:px-6">

@@ -134,9 +134,11 @@ type HandsProps = { text: string; value: string; onChange: (hand: string) => voi
 /** The name in each of the hands, as it will stand on the document. */
 function Hands({ text, value, onChange, isCompact }: HandsProps) {
   const { t } = useTranslation('signing')
+  // Names in other letters look the same in all of them.
+  const hands = /\p{L}/u.test(text) && !/[\p{Script=Latin}\p{Script=Cyrillic}]/u.test(text) ? [value] : signatureHands
   return (
     <fieldset aria-label={t('hand', 'Handwriting')} className="grid gap-2 sm:grid-cols-3">
-      {signatureHands.map((hand) => (
+      {hands.map((hand) => (
         <button
           key={hand}
           type="button"
