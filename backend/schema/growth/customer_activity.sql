@@ -42,7 +42,7 @@ create or replace function customer_activity(
       case when p_kinds is null and not p_only_high then p_limit end) t
     left join hub_contacts c on c.id = t.contact_id left join hub_companies f on f.id = t.company_id
     cross join lateral (select case
-      when t.kind ~* 'mail' and t.kind !~* 'voice' then 'email' when t.kind ~* 'call|voice' then 'call' when t.kind ~* 'meeting|booking' then 'meeting'
+      when t.kind ~* 'mail' and t.kind !~* 'voice' then 'email' when t.kind ~* 'call|(^|_)voice' then 'call' when t.kind ~* 'meeting|booking' then 'meeting'
       when t.kind ~ '^(payment|invoice_|quote_|credit_note|bill$|purchase_order)' then 'invoice'
       when t.kind in ('form', 'ticket', 'order', 'webchat', 'sms', 'signed', 'declined', 'signable_sent', 'comment') or t.kind like 'proposal%' then 'request'
       else 'note' end as kind) k

@@ -242,6 +242,19 @@ export const jurisdictions: Jurisdiction[] = [
       charity('mx_ac', 'Asociación civil (A.C.)'),
     ],
   },
+  {
+    country: 'JP',
+    name: '日本',
+    termDays: 30,
+    forms: [
+      corporation('jp_kk', '株式会社'),
+      limited('jp_gk', '合同会社'),
+      partners('jp_gomei', '合名会社'),
+      partners('jp_goshi', '合資会社'),
+      alone('jp_kojin', '個人事業主'),
+      charity('jp_shadan', '一般社団法人'),
+    ],
+  },
 ]
 
 /** For countries that the list does not hold. */

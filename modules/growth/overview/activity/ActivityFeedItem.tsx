@@ -44,7 +44,8 @@ function useTitle({ kind, action, title, how_many, details }: ActivityItem): str
   const { log } = useAllFeatures()
   const words = useAuditWords()
   const type = activityTypes[kind]
-  if (details) {
+  // What no feature has words for is told by its icon and its kind.
+  if (details && (log[action] || !title)) {
     const label = log[action]
       ? formatTeamActivityLabel(action, details, t, log)
       : words({ event_type: action, source: 'workspace', details })
