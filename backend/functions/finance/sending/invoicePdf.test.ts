@@ -5,6 +5,7 @@ import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { letterLanguages } from '~/packages/core/languages/languageFor'
 import { letterIn } from '~/packages/core/languages/letterIn'
+import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
 import { invoicePdf } from './invoicePdf'
 import type { ShownInvoice } from './readInvoice'
 
@@ -38,7 +39,7 @@ const invoice: ShownInvoice = {
   details: {},
 }
 const head = {
-  company: { legal_name: 'Halden', address_line_1: '', city: 'Oslo', postal_code: '', country: '' },
+  company: { ...companyDetailsOf(null), legal_name: 'Halden', address_line_1: '', city: 'Oslo' },
   branding: { logo_url: undefined, primary_color: null, company_name: 'Halden' },
 }
 
@@ -46,7 +47,7 @@ it.each(letterLanguages())(
   'writes an invoice in "%s" with all of its letters, from the side where one reads',
   async (language) => {
     const letter = letterIn(language)
-    const file = await invoicePdf(invoice, letter, head as Parameters<typeof invoicePdf>[2])
+    const file = await invoicePdf(invoice, letter, head)
     supplyPromiseFactory()
     const { getDocument } = await import('pdfjs-dist/legacy/build/pdf.mjs')
     const { items } = await (
