@@ -1,5 +1,8 @@
 import { Suspense, useEffect, useEffectEvent } from 'react'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { textsHere } from '~/packages/core/languages/loadLanguage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { translations } from '~/packages/core/translations'
 import { useLocation, useNavigate } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -57,7 +60,11 @@ export function GuidedTourHost() {
     const { data, error } = await backendClient.from('user_onboarding').select('completed_tours').maybeSingle()
     // That of a single page says little about the rest.
     if (error || data?.completed_tours.some((id) => id !== 'brand')) return
-    const { frameTour } = await import('./tours')
+    // The frame brings no texts of the help along, and what is said once is not written again when they arrive.
+    const [{ frameTour }] = await Promise.all([
+      import('./tours'),
+      textsHere(languageOfTag(translations.language), 'help'),
+    ])
     showToast({
       id: offerId,
       kind: 'info',
