@@ -2,7 +2,7 @@ import { outsideService } from '~/backend/server/connections/outsideService'
 
 /** Pages at Facebook, and the professional accounts of Instagram that belong to them. */
 export default outsideService({
-  title: 'Facebook and Instagram',
+  title: 'Facebook, Instagram',
   category: 'Social Channels',
   connectedBy: ['workspace'],
   hosts: ['graph.facebook.com'],

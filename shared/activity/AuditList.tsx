@@ -29,6 +29,7 @@ import {
 import { auditResultBadge } from './auditResultBadge'
 import { auditSummary, shownName } from './auditSummary'
 import { CopyIdChip } from './CopyIdChip'
+import { signInMethodLabel } from './signInMethodLabel'
 import { useAuditWords } from './useAuditWords'
 
 type Props = {
@@ -68,10 +69,15 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
     )
   }
   const linkOf = (event: AuditEvent) => auditEntityLink(event.entity_type, event.entity_id, event, addressOf)
+  const summaryOf = (event: AuditEvent) => {
+    const details = jsonObject(event.details)
+    return (
+      signInMethodLabel({ provider_type: jsonText(details.provider_type) || null, details }, t) ?? auditSummary(details)
+    )
+  }
   const nameOf = (event: AuditEvent) => {
     const href = linkOf(event)
-    const name =
-      shownName(event.entity_name ?? '', i18n.language) || (href ? t('open', 'Open') : auditSummary(event.details))
+    const name = shownName(event.entity_name ?? '', i18n.language) || (href ? t('open', 'Open') : summaryOf(event))
     if (!href) return <span className="truncate text-muted-foreground">{name}</span>
     return (
       <TextLink isCut to={href}>

@@ -37,6 +37,10 @@ export function auditSummary(details: Json | undefined): string {
   }
   if (jsonText(said.description)) return jsonText(said.description)
   const facts = Object.entries(said).filter(([key, value]) => !bookkeeping.test(key) && isShown(value))
-  const words = facts.slice(0, 3).map(([key, value]) => `${key.replaceAll('_', ' ')}: ${shownValue(value)}`)
+  const words = facts.slice(0, 3).map(([key, value]) => {
+    const shown = shownValue(value)
+    // An address says by itself what it is.
+    return shown.includes('@') ? shown : `${key.replaceAll('_', ' ')}: ${shown}`
+  })
   return words.join(comma()) || '—'
 }
