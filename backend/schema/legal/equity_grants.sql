@@ -219,8 +219,9 @@ begin
 end $$;
 
 /* Ends a grant, and gives back to class and pool what nobody gets any more: `forfeited` whole shares in all. */
-create or replace function internal.end_grant(p_grant_id uuid, new_status text, forfeited numeric, told text, reason text default null) returns void
-language plpgsql set search_path = public as $$
+drop function if exists internal.end_grant(uuid, text, numeric, text, text);
+create or replace function internal.end_grant(p_grant_id uuid, new_status text, forfeited numeric, told text, reason text default null,
+  last_day date default null) returns void language plpgsql set search_path = public as $$
 declare
   held equity_grants;
   given_back numeric := forfeited - (select shares_forfeited from equity_grants where id = p_grant_id);
@@ -235,8 +236,8 @@ begin
   update equity_share_classes set shares_granted = greatest(shares_granted - given_back, 0) where id = held.share_class_id;
   update equity_plans set shares_granted = greatest(shares_granted - given_back, 0) where id = held.plan_id;
   insert into equity_transactions (workspace_id, entity_id, transaction_type, transaction_date, to_stakeholder_id, share_class_id, shares, grant_id, notes)
-  values (held.workspace_id, held.entity_id, 'cancellation', internal.equity_today(), held.stakeholder_id, held.share_class_id, given_back, held.id,
-    coalesce(reason, 'Grant ' || lower(told)));
+  values (held.workspace_id, held.entity_id, 'cancellation', coalesce(last_day, internal.equity_today()), held.stakeholder_id, held.share_class_id, given_back,
+    held.id, reason);
 end $$;
 
 drop function if exists internal.lapse_options();
@@ -291,7 +292,7 @@ begin
   update equity_grants set shares_vested = kept, expiration_date = case grant_type when 'rsu' then expiration_date else least(expiration_date,
     (last_day + make_interval(months => coalesce((conditions ->> 'post_termination_exercise_months')::int, 3)))::date) end where id = held.id;
   if terms = 'forfeit_with_vested' then kept := held.shares_exercised; end if;
-  perform internal.end_grant(held.id, 'terminated', held.shares_granted - floor(kept), 'Terminated', p_reason);
+  perform internal.end_grant(held.id, 'terminated', held.shares_granted - floor(kept), 'Terminated', p_reason, last_day);
 end $$;
 
 /* Only somebody who knows how a person left can end their grants: until then they vest on. */
