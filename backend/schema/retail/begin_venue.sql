@@ -40,35 +40,46 @@ begin
   return added;
 end $$;
 
-create or replace function seed_menu(p_venue_id uuid) returns void language plpgsql security definer set search_path = public as $$
+drop function if exists seed_menu(uuid);
+/* The words are those of whoever begins it, by the English ones. */
+create or replace function seed_menu(p_venue_id uuid, p_words jsonb default '{}') returns void
+language plpgsql security definer set search_path = public as $$
 declare venue epos_venues := internal.own_venue(p_venue_id);
 begin
   insert into epos_menu_categories (venue_id, name, color, sort_order)
-  select venue.id, c.name, c.color, c.place from (values ('Drinks', '#8a5a3c', 0), ('Kitchen', '#c8913a', 1), ('Shop', '#33483f', 2)) c (name, color, place)
-  where not exists (select from epos_menu_categories o where o.venue_id = venue.id and o.name = c.name);
+  select venue.id, coalesce(p_words ->> c.name, c.name), c.color, c.place
+  from (values ('Drinks', '#8a5a3c', 0), ('Kitchen', '#c8913a', 1), ('Shop', '#33483f', 2)) c (name, color, place)
+  where not exists (select from epos_menu_categories o where o.venue_id = venue.id and o.name in (c.name, p_words ->> c.name));
   insert into epos_menu_items (venue_id, category_id, name, price, tax_rate, prep_time_minutes, stock_tracking, stock_quantity, low_stock_alert, sort_order)
-  select venue.id, (select id from epos_menu_categories c where c.venue_id = venue.id and c.name = i.category limit 1), i.name, i.price,
+  select venue.id, (select id from epos_menu_categories c where c.venue_id = venue.id and c.name in (i.category, p_words ->> i.category) limit 1),
+    coalesce(p_words ->> i.name, i.name), i.price,
     coalesce(internal.tax_at(venue), 20), i.minutes, i.stock is not null,
     i.stock, case when i.stock is not null then 3 end, i.place
   from (values ('Drinks', 'Coffee', 3, 4, null::int, 0), ('Drinks', 'Flat white', 3.8, 4, null, 1), ('Drinks', 'Tea', 2.9, 4, null, 2), ('Drinks', 'Lemonade', 3.5, 2, null, 3),
     ('Kitchen', 'Toast', 6.5, 9, null, 4), ('Kitchen', 'Soup', 7.9, 8, null, 5), ('Kitchen', 'Cake', 4.5, 2, null, 6),
     ('Shop', 'Mug', 14, null, 12, 7), ('Shop', 'Tote bag', 9, null, 20, 8)) i (category, name, price, minutes, stock, place)
-  where not exists (select from epos_menu_items o where o.venue_id = venue.id and o.name = i.name);
+  where not exists (select from epos_menu_items o where o.venue_id = venue.id and o.name in (i.name, p_words ->> i.name));
 end $$;
 
-create or replace function seed_tables(p_venue_id uuid) returns void language plpgsql security definer set search_path = public as $$
+drop function if exists seed_tables(uuid);
+create or replace function seed_tables(p_venue_id uuid, p_words jsonb default '{}') returns void
+language plpgsql security definer set search_path = public as $$
 declare venue epos_venues := internal.own_venue(p_venue_id);
 begin
   if exists (select from epos_tables where venue_id = venue.id) then return; end if;
-  insert into epos_areas (venue_id, name, sort_order) values (venue.id, 'Inside', 0), (venue.id, 'Terrace', 1);
+  insert into epos_areas (venue_id, name, sort_order)
+  values (venue.id, coalesce(p_words ->> 'Inside', 'Inside'), 0), (venue.id, coalesce(p_words ->> 'Terrace', 'Terrace'), 1);
   insert into epos_tables (venue_id, area_id, name, table_number, capacity, shape, position_x, position_y)
-  select venue.id, (select id from epos_areas where venue_id = venue.id and name = t.area limit 1), 'Table ' || t.number, t.number, t.seats, t.shape, t.x, t.y
+  select venue.id, (select id from epos_areas where venue_id = venue.id and name = coalesce(p_words ->> t.area, t.area) limit 1),
+    'Table ' || t.number, t.number, t.seats, t.shape, t.x, t.y
   from (values ('Inside', '1', 2, 'round', 0, 0), ('Inside', '2', 4, 'square', 7, 0), ('Inside', '3', 4, 'square', 0, 8), ('Inside', '4', 6, 'rectangle', 7, 8),
     ('Terrace', '5', 2, 'round', 0, 0), ('Terrace', '6', 4, 'square', 0, 8)) t (area, number, seats, shape, x, y);
 end $$;
 
 /* Begins a venue, with whoever does as its first manager. The same id begins one. */
-create or replace function begin_venue(p_id uuid, p_workspace_id uuid, p_name text, p_currency text, p_pin text, p_has_example boolean default false) returns uuid
+drop function if exists begin_venue(uuid, uuid, text, text, text, boolean);
+create or replace function begin_venue(p_id uuid, p_workspace_id uuid, p_name text, p_currency text, p_pin text, p_has_example boolean default false,
+  p_words jsonb default '{}') returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   person record;
@@ -89,8 +100,8 @@ begin
   insert into epos_earning_rules (venue_id, trigger, points) select p_id, 'spend', 1 where not exists (select from epos_earning_rules where venue_id = p_id);
   if p_has_example then
     perform seed_staff(p_id);
-    perform seed_menu(p_id);
-    perform seed_tables(p_id);
+    perform seed_menu(p_id, p_words);
+    perform seed_tables(p_id, p_words);
   end if;
   return p_id;
 end $$;

@@ -297,6 +297,17 @@ it('lets whoever may open the drawer take money out, and all others with their P
   expect([await ask(), await ask('1234'), await ask(pin)]).toEqual(['pin', 'refused', 'done'])
 })
 
+it('writes the example of a venue in the words of whoever begins it', async () => {
+  const { client, venue_id } = await newVenue()
+  const asked = { p_venue_id: venue_id, p_words: { Drinks: 'Boissons', Lemonade: 'Citronnade', Inside: 'Salle' } }
+  await client.rpc('seed_menu', asked).throwOnError()
+  await client.rpc('seed_tables', asked).throwOnError()
+  const drinks = client.from('epos_menu_items').select('epos_menu_categories(name)').eq('venue_id', venue_id)
+  const tables = client.from('epos_tables').select('epos_areas(name)').eq('venue_id', venue_id).eq('table_number', '1')
+  expect((await drinks.eq('name', 'Citronnade').single()).data?.epos_menu_categories?.name).toBe('Boissons')
+  expect((await tables.single()).data?.epos_areas?.name).toBe('Salle')
+})
+
 it('gives guests who are seated their table until they are done, or an order there is paid', async () => {
   const { client, workspace_id, venue_id, newSale } = await newVenue()
   await client.rpc('seed_tables', { p_venue_id: venue_id }).throwOnError()

@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Armchair, Pencil, Plus, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { openOrdersQuery } from '~/modules/retail/services/ordersData'
+import { exampleWords } from '~/modules/retail/services/exampleWords'
 import { nextReservation, reservationsQuery } from '~/modules/retail/services/reservationsData'
 import { tablesQuery, type VenueTable } from '~/modules/retail/services/tablesData'
 import { useKitchenMoves } from '~/modules/retail/services/useKitchenMoves'
@@ -87,7 +88,7 @@ function Floor({ venue, isEditing, onEdit }: { venue: Venue; isEditing: boolean;
   })
   const seed = useMutation({
     mutationFn: async () => {
-      await backendClient.rpc('seed_tables', { p_venue_id: venue.id }).throwOnError()
+      await backendClient.rpc('seed_tables', { p_venue_id: venue.id, p_words: exampleWords(t) }).throwOnError()
       await refresh('epos_tables')
     },
   })

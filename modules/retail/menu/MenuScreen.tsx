@@ -1,4 +1,5 @@
 import { comma } from '~/packages/core/languages/comma'
+import { exampleWords } from '~/modules/retail/services/exampleWords'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FolderPlus, PackagePlus, Pencil, Plus, UtensilsCrossed } from 'lucide-react'
 import { Suspense, useState } from 'react'
@@ -282,7 +283,7 @@ function EmptyMenu({ venue }: { venue: Venue }) {
   const refresh = useTableRefresh()
   const seed = useMutation({
     mutationFn: async () => {
-      await backendClient.rpc('seed_menu', { p_venue_id: venue.id }).throwOnError()
+      await backendClient.rpc('seed_menu', { p_venue_id: venue.id, p_words: exampleWords(t) }).throwOnError()
       await refresh('epos_menu_items')
     },
   })

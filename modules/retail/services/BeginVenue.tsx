@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Store } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { exampleWords } from '~/modules/retail/services/exampleWords'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
@@ -66,6 +67,7 @@ export function VenueDialog({ onClose, onBegun }: { onClose: () => void; onBegun
           p_currency: currency,
           p_pin: pin,
           p_has_example: hasExample,
+          p_words: exampleWords(t),
         })
         .throwOnError()
       await queryClient.invalidateQueries({ queryKey: ['epos-venues'] })
