@@ -1,4 +1,6 @@
 import { phonePlatform } from '~/packages/core/boot/phonePlatform'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { translations } from '~/packages/core/translations'
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { applyRegionHeader, dataRegions, getRoutingRegion, keepRegion, regionHeader } from '~/packages/db/routingRegion'
@@ -72,6 +74,7 @@ export function provisioningPayload(data: WizardData, brand: string | undefined)
     primary_color: data.primaryColor,
     secondary_color: data.secondaryColor,
   }
+  const language = languageOfTag(translations.language)
   const wish = {
     name: data.workspaceName.trim(),
     country: data.country,
@@ -86,6 +89,8 @@ export function provisioningPayload(data: WizardData, brand: string | undefined)
     template_style: data.bringOwnTemplates ? '' : data.templateStyle,
     ...(!data.brandingSkipped && branding),
     created_via: phonePlatform(),
+    // Their profile does not know it yet. What is named in English stays as it is.
+    language: language === 'en' ? '' : language,
   }
   return Object.fromEntries(Object.entries(wish).filter(([, value]) => value))
 }

@@ -28,6 +28,8 @@ export const newWorkspace = v.object({
   template_style: word(),
   /** In the browser, or in the application of which kind of phone. */
   created_via: v.nullish(v.picklist(['ios', 'android', 'web'])),
+  /** In which the owner signs up. */
+  language: word(20),
 })
 type NewWorkspace = v.InferOutput<typeof newWorkspace>
 
@@ -67,10 +69,9 @@ function settingsOf(given: NewWorkspace, preset: Preset | undefined) {
 }
 
 /** What a workspace begins with, as its owner reads it: folders, and a project with its workflow and statuses. */
-async function firstWords(sql: Sql, userId: string) {
-  const [owner] = await sql.query<{ locale: string | null }>('select locale from profiles where user_id = $1', [userId])
-  if (languageFor(owner?.locale) === 'en') return {}
-  const t = textsIn(owner?.locale)
+function firstWords(language: string | null | undefined) {
+  if (languageFor(language) === 'en') return {}
+  const t = textsIn(language)
   return {
     channel: t('work:requests.categories.general', 'General').toLocaleLowerCase(),
     folders: [t('nav:brand', 'Brand'), t('nav:documents', 'Documents'), t('files:images.photos', 'Photos')],
@@ -89,7 +90,7 @@ async function firstWords(sql: Sql, userId: string) {
 export async function makeWorkspace(sql: Sql, userId: string, given: NewWorkspace): Promise<string | undefined> {
   const [preset] = await sql.query<Preset>(presetOf, [given.brand ?? null])
   const { brand, logo_url, primary_color, created_via } = given
-  const words = await firstWords(sql, userId)
+  const words = firstWords(given.language)
   const about = { brand, logo_url, primary_color, created_via, settings: settingsOf(given, preset), ...words }
   const [made] = await sql.query<{ id: string }>('select provision_workspace($1, $2, $3, $4) as id', [
     userId,

@@ -105,9 +105,9 @@ it('resolves the flow of a preset and of a brand for visitors', async () => {
 })
 
 it('begins a workspace in the words of its owner', async () => {
-  const { client, userId } = await newPerson()
-  await client.from('profiles').update({ locale: 'no' }).eq('user_id', userId).throwOnError()
-  const { workspace_id } = await callFunction(client, 'provision-workspace', { name: `Vik ${crypto.randomUUID()}` })
+  const { client } = await newPerson()
+  const wish = { name: `Vik ${crypto.randomUUID()}`, language: 'no' }
+  const { workspace_id } = await callFunction(client, 'provision-workspace', wish)
   const folders = await client.from('folders').select('name').eq('workspace_id', workspace_id).throwOnError()
   expect(folders.data.map(({ name }) => name)).toContain('Dokumenter')
   await client.rpc('flow_provision_workspace_defaults', { p_workspace_id: workspace_id }).throwOnError()
