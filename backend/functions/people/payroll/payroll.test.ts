@@ -6,7 +6,7 @@ const { owner, editor } = people
 const backend = backendItself()
 const newRow = () => ({ id: crypto.randomUUID(), workspace_id: workspaceId })
 
-const company = { ...newRow(), entity_name: 'Kiln Pty', currency: 'AUD', address: { country: 'AU' } }
+const company = { ...newRow(), entity_name: '悉尼陶窑', currency: 'AUD', address: { country: 'AU' } }
 await backend.from('equity_entities').insert(company).throwOnError()
 const address = `${crypto.randomUUID()}@people.example`
 const employees = ['Zoë Łuk', 'Owen Tran', 'Ada Lim'].map((legal_name, index) => ({
