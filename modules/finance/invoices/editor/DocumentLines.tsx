@@ -245,7 +245,7 @@ const Line = memo(function Line({ isOnly, ...fields }: LineProps & { isOnly: boo
       style={columnsOf(fields)}
       className={classes(
         quietFields,
-        'tnum grid min-h-10 items-center border-b border-border/70 [&_[inputmode=decimal]]:text-end',
+        'tnum grid min-h-10 items-center border-b border-border/70 [&_[inputmode=decimal]]:text-end rtl:[&_[inputmode=decimal]]:text-left',
       )}
     >
       <LineFields isQuiet {...fields} />

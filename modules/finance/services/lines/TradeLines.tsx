@@ -144,7 +144,7 @@ const Line = memo(function Line({ line, isOnly, onChange, ...look }: LineProps) 
     <div
       data-line
       style={isPhone ? undefined : { gridTemplateColumns: tracksOf(look) }}
-      className="grid grid-cols-2 items-center gap-x-2 gap-y-2 border-b py-3 md:gap-0 md:py-1 [&_[inputmode=decimal]]:text-end"
+      className="grid grid-cols-2 items-center gap-x-2 gap-y-2 border-b py-3 md:gap-0 md:py-1 [&_[inputmode=decimal]]:text-end rtl:[&_[inputmode=decimal]]:text-left"
     >
       {itemField && cell(t('lines.item', 'Item'), itemField(line), true)}
       {cell(
