@@ -62,7 +62,7 @@ export function AccountDialog({ account, below, onClose }: Props) {
     },
   })
   // Not every region has rates of its own.
-  const ownRates = [...new Set([usualRate, Number(form.tax_rate ?? Number.NaN)])].filter(
+  const ownRates = [...new Set([usualRate ?? Number.NaN, Number(form.tax_rate ?? Number.NaN)])].filter(
     (rate) => rate && !template.taxes.some((tax) => tax.rate === rate),
   )
   const { code: problem } = save.error ? normalizeBackendError(save.error) : {}
