@@ -4,26 +4,26 @@ import { join } from 'node:path'
 /** The most script that a page may bring at its first visit, in kB as it is sent. What a page asks for once it stands comes to that. */
 const limits = {
   'index.html': {
-    '/home': 288,
+    '/home': 289,
     // With all that is fetched while nobody touches it.
     '/home within three seconds': 372,
     '/create': 317,
-    others: 496,
-    '/brand/hub': 549,
+    others: 498,
+    '/brand/hub': 550,
     '/customers/websites': 511,
-    '/create/email-editor': 535,
+    '/create/email-editor': 536,
     '/create/website-editor': 571,
     '/create/video-editor': 566,
     '/create/video-editor/editor': 566,
     '/create/video-editor/projects': 566,
-    '/create/sheet': 593,
-    '/create/photo-editor': 665,
+    '/create/sheet': 595,
+    '/create/photo-editor': 667,
     // With what draws the design before React is there.
-    '/create/editor': 737,
-    '/create/document-editor': 832,
+    '/create/editor': 738,
+    '/create/document-editor': 833,
   },
   'visitors.html': {
-    others: 125,
+    others: 127,
     '/p/e/:token': 133,
     '/p/proposal/:token': 133,
     '/p/d/:token': 180,

@@ -77,6 +77,7 @@ async function open(look: (typeof drawn)[number]) {
   const design = { id: `design-${(count += 1)}`, name: 'Cups', content: { pages } } as unknown as Design
   document.body.innerHTML = '<div id="root"><div class="boot-frame"></div></div>'
   window.__zorvexOpenedDesign = Promise.resolve(Response.json(design))
+  // oxlint-disable-next-line typescript/no-implied-eval -- as the page document runs it
   new Function(script)()
   await vi.waitFor(() => expect(window.__zorvexFirstPicture?.id).toBe(design.id))
   return { design, shown: document.querySelector('#root .isolate')?.outerHTML ?? '' }

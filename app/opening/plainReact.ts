@@ -38,7 +38,7 @@ function valueAlone(property: string, value: string): string {
 
 function styleOf(style: object): string {
   const rules = Object.entries(style).flatMap(([name, value]: [string, unknown]) => {
-    if (value === null || value === undefined || value === '' || typeof value === 'boolean') return []
+    if ((typeof value !== 'string' && typeof value !== 'number') || value === '') return []
     const isLength = typeof value === 'number' && value !== 0 && !plainNumbers.test(name)
     const property = name.startsWith('--') ? name : hyphened(name).replace(/^ms-/, '-ms-')
     return `${property}:${valueAlone(property, String(value).trim())}${isLength ? 'px' : ''}`
@@ -52,15 +52,15 @@ const hyphenedNames =
   /^(?:alignmentBaseline|baselineShift|clip(?:Path|Rule)|color(?:Interpolation\w*|Rendering)|dominantBaseline|fill(?:Opacity|Rule)|flood\w+|font\w+|letterSpacing|lightingColor|marker(?:End|Mid|Start)|paintOrder|pointerEvents|shapeRendering|stop(?:Color|Opacity)|stroke\w+|text(?:Anchor|Decoration|Rendering)|vectorEffect|wordSpacing|writingMode)$/
 
 function attributeOf([name, value]: [string, unknown]): string {
-  if (value === null || value === undefined || /^(?:key|ref|children|dangerouslySetInnerHTML|on.*)$/i.test(name))
-    return ''
-  if (name === 'style') {
+  if (/^(?:key|ref|children|dangerouslySetInnerHTML|on.*)$/i.test(name)) return ''
+  if (name === 'style' && typeof value === 'object' && value) {
     const style = styleOf(value)
     return style && ` style="${escaped(style)}"`
   }
   const written = otherNames[name] ?? (hyphenedNames.test(name) ? hyphened(name) : name)
-  if (typeof value !== 'boolean' || /^(?:aria-|data-|draggable|contentEditable|spellCheck)/.test(name))
-    return ` ${written}="${escaped(String(value))}"`
+  if (typeof value === 'string' || typeof value === 'number') return ` ${written}="${escaped(String(value))}"`
+  if (typeof value !== 'boolean') return ''
+  if (/^(?:aria-|data-|draggable|contentEditable|spellCheck)/.test(name)) return ` ${written}="${value}"`
   return value ? ` ${written}=""` : ''
 }
 
