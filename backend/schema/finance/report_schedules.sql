@@ -6,7 +6,7 @@ create table if not exists report_schedules (
   report_type text not null,
   frequency text not null default 'monthly' check (frequency in ('monthly', 'quarterly')),
   day_of_month int not null default 1 check (day_of_month between 1 and 28),
-  email_to text[] not null check (cardinality(email_to) between 1 and 20),
+  email_to text[] not null default '{}' check (cardinality(email_to) <= 20),
   format text not null default 'pdf' check (format in ('pdf', 'csv')),
   next_run_date date not null default current_date
 );
