@@ -1,8 +1,8 @@
 import panels from 'virtual:features/panels'
 import started from 'virtual:features/start'
 import { type OfferedEntry, type Offers, offersOf } from '~/shared/nav/featureContext'
-import { firstPlaces } from '~/shared/nav/places'
-import { currentNavItem } from '~/shared/nav/navItems'
+import { firstPlaces, type SectionId } from '~/shared/nav/places'
+import { currentNavItem, sectionAt } from '~/shared/nav/navItems'
 
 const listeners = new Set<() => void>()
 /** Names of entries come with their section. */
@@ -49,9 +49,14 @@ function complete(): void {
   )
 }
 
-/** Fetches the names, icons and counts of the section to which an address belongs. */
+/** Fetches the names, icons and counts of the section to which an address belongs, and of one that shows the same page. */
 export async function completePanel(pathname: string): Promise<void> {
-  const section = currentNavItem(offers.navigation, pathname)?.section
+  const { navigation } = offers
+  const there = currentNavItem(navigation, pathname)?.twin?.[1]
+  await Promise.all([pathname, there].map((address) => address && completeSection(sectionAt(navigation, address))))
+}
+
+async function completeSection(section: SectionId | undefined): Promise<void> {
   const load = section && panels[section]
   if (!load || opened.has(section) || !offers.complete) return
   opened.add(section)
