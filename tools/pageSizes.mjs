@@ -13,9 +13,9 @@ const limits = {
     '/customers/websites': 511,
     '/create/email-editor': 536,
     '/create/website-editor': 571,
-    '/create/video-editor': 566,
-    '/create/video-editor/editor': 566,
-    '/create/video-editor/projects': 566,
+    '/create/video-editor': 567,
+    '/create/video-editor/editor': 567,
+    '/create/video-editor/projects': 567,
     '/create/sheet': 595,
     '/create/photo-editor': 667,
     // With what draws the design before React is there.

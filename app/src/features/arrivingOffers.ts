@@ -52,8 +52,8 @@ function complete(): void {
 /** Fetches the names, icons and counts of the section to which an address belongs, and of one that shows the same page. */
 export async function completePanel(pathname: string): Promise<void> {
   const { navigation } = offers
-  const there = currentNavItem(navigation, pathname)?.twin?.[1]
-  await Promise.all([pathname, there].map((address) => address && completeSection(sectionAt(navigation, address))))
+  const there = currentNavItem(navigation, pathname)?.twin?.[1] ?? pathname
+  await Promise.all([pathname, there].map((address) => completeSection(sectionAt(navigation, address))))
 }
 
 async function completeSection(section: SectionId | undefined): Promise<void> {
