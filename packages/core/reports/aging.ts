@@ -47,4 +47,3 @@ export function groupAgingByParty<Item extends AgingItem>(items: Item[]) {
     grandTotal: sumOf(Object.values(totals)),
   }
 }
-export type PartyAging = ReturnType<typeof groupAgingByParty<AgingItem>>
