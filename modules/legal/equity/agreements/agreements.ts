@@ -1,11 +1,12 @@
+import type { Letter } from '~/packages/core/languages/letterIn'
 import type { Database } from '~/packages/db/database.types'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { text } from '~/packages/core/text'
 import { CircleCheck, CircleX, Clock, MailX, PencilLine, Send } from 'lucide-react'
 import type { States } from '~/shared/records/states'
 import { paperDataOf, paperOf } from '~/modules/legal/equity/papers/paperForm'
-import { fillPaper, usualPapers } from '~/modules/legal/equity/papers/papers'
 import type { EquityDocumentTemplate, GrantFacts } from '~/modules/legal/equity/papers/papersData'
+import { fillPaper, usualPaper } from '~/modules/legal/equity/papers/usualPapers'
 
 export type GrantAgreement = Database['public']['Tables']['equity_grant_signings']['Row']
 
@@ -35,13 +36,16 @@ export const isOut = ({ status }: Pick<GrantAgreement, 'status'>): boolean => st
 
 export const agreementType = 'esop_grant_agreement'
 
-/** The agreement of a grant: in the company's own words for its law, for any law, or in the usual ones. */
-export function agreementOf(company: LegalEntity, grant: GrantFacts, templates: EquityDocumentTemplate[]): string {
-  const values = paperOf(company, grant)
+/** The company's own words for agreements: those for the law of a grant, else those for any law. */
+export function ownAgreement(company: LegalEntity, templates: EquityDocumentTemplate[]): string | undefined {
+  const law = paperOf(company).jurisdiction.trim().toLowerCase()
   const lawOf = ({ jurisdiction }: EquityDocumentTemplate) => jurisdiction?.trim().toLowerCase() || undefined
   const own = templates.filter(({ document_type }) => document_type === agreementType)
-  const fitting =
-    own.find((one) => lawOf(one) === values.jurisdiction.trim().toLowerCase()) ?? own.find((one) => !lawOf(one))
-  const { grantData, ...terms } = paperDataOf(company, values)
-  return fillPaper(fitting?.html_content ?? usualPapers[agreementType] ?? '', grantData, terms)
+  return (own.find((one) => lawOf(one) === law) ?? own.find((one) => !lawOf(one)))?.html_content
+}
+
+/** The agreement of a grant: in the company's own words, or in the usual ones. */
+export function agreementOf(company: LegalEntity, grant: GrantFacts, own: string | undefined, letter: Letter): string {
+  const { grantData, ...terms } = paperDataOf(company, paperOf(company, grant))
+  return fillPaper(own ?? usualPaper(agreementType, letter), grantData, terms, letter)
 }

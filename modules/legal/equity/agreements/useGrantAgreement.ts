@@ -6,8 +6,8 @@ import { refusal, refusedWords } from '~/packages/db/backendError'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { showToast } from '~/shared/ui/showToast'
 import { findPlaceholders } from '~/modules/legal/equity/papers/papers'
-import { grantFactsQuery, templatesQuery } from '~/modules/legal/equity/papers/papersData'
-import { agreementOf } from './agreements'
+import { grantFactsQuery, letterOfPaper, templatesQuery } from '~/modules/legal/equity/papers/papersData'
+import { agreementOf, ownAgreement } from './agreements'
 import { agreementQuery, keepAgreement, sendGrantAgreement } from './agreementsData'
 
 const fresh = { staleTime: 0 }
@@ -29,7 +29,9 @@ export function useGrantAgreement(company: LegalEntity | null) {
       if (!company) return
       const grant = await grantOf(grantId)
       const templates = await queryClient.fetchQuery(templatesQuery(company.id))
-      await keepAgreement(grantId, agreementOf(company, grant, templates))
+      const templateHtml = ownAgreement(company, templates)
+      const letter = await letterOfPaper(company.workspace_id, { email: grant.grantee_email, templateHtml })
+      await keepAgreement(grantId, agreementOf(company, grant, templateHtml, letter))
     },
     onSettled: refresh,
     meta: { failureTitle: t('agreement.notWritten', 'The agreement could not be written') },

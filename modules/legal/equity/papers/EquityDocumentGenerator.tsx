@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
@@ -9,11 +10,19 @@ import { writeDay } from '~/shared/ui/days'
 import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { showToast } from '~/shared/ui/showToast'
+import { agreementType } from '~/modules/legal/equity/agreements/agreements'
 import { useShareFormat } from '~/modules/legal/equity/useEquity'
 import { Constitution } from './Constitution'
 import { DraftedPaper, type Draft } from './DraftedPaper'
 import { paperDataOf, paperOf, particularsOf } from './paperForm'
-import { findGrants, generateEquityDocument, grantFactsQuery, templatesQuery, type GrantFacts } from './papersData'
+import {
+  findGrants,
+  generateEquityDocument,
+  grantFactsQuery,
+  letterOfPaper,
+  templatesQuery,
+  type GrantFacts,
+} from './papersData'
 import { Particulars } from './Particulars'
 import { useAiFailure } from './useAiFailure'
 
@@ -23,6 +32,7 @@ type Props = { company: LegalEntity; grant?: GrantFacts }
 export function EquityDocumentGenerator({ company, grant }: Props) {
   const { t, i18n } = useTranslation('equity')
   const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
   const { count } = useShareFormat()
   const templates = useQuery(templatesQuery(company.id)).data ?? []
   // A new try that fails leaves the last one in sight.
@@ -53,10 +63,13 @@ export function EquityDocumentGenerator({ company, grant }: Props) {
     mutationFn: async (): Promise<Draft> => {
       const data = paperDataOf(company, values)
       const paper = { documentType: values.documentType, jurisdiction: data.jurisdiction }
+      const templateHtml = own.find(({ id }) => id === values.template)?.html_content
+      const email = values.documentType === agreementType ? values.email : null
       const answer = await generateEquityDocument({
         ...paper,
         ...data,
-        templateHtml: own.find(({ id }) => id === values.template)?.html_content,
+        templateHtml,
+        letter: await letterOfPaper(workspaceId, { email, templateHtml }),
         customPrompt: values.customPrompt.trim() || undefined,
         constitutionText: constitutionText.trim() || undefined,
       })
@@ -84,7 +97,7 @@ export function EquityDocumentGenerator({ company, grant }: Props) {
             find={find}
             value={values.grant}
             onChange={(next) => {
-              change({ grant: next, ...(!next && { terms: undefined }) })
+              change({ grant: next, ...(!next && { terms: undefined, email: null }) })
               if (next) takeGrant.mutate(next.value)
             }}
           />

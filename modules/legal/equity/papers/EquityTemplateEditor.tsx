@@ -3,6 +3,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Braces } from 'lucide-react'
 import { useState } from 'react'
 import { promptPart } from '~/packages/core/boot/promptPart'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { textOf } from '~/packages/core/markup/textOf'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -13,15 +14,22 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { useNameOptions } from '~/modules/legal/equity/useNameOptions'
-import { paperTypes, placeholdersOf, standardPlaceholders, usualPapers } from './papers'
+import { paperTypes, placeholdersOf, standardPlaceholders } from './papers'
 import { storeTemplate, type EquityDocumentTemplate } from './papersData'
+import { usualPaper } from './usualPapers'
 
 const TextEditor = promptPart(() => import('~/shared/writing/TextEditor').then((file) => file.TextEditor))
 
-type Props = { entityId: string; template?: EquityDocumentTemplate; onClose: () => void }
+type Props = {
+  entityId: string
+  template?: EquityDocumentTemplate
+  /** How the usual text speaks. */
+  letter: Letter
+  onClose: () => void
+}
 
 /** A text with gaps, from which papers are written. A new one begins with the usual text. */
-export function EquityTemplateEditor({ entityId, template, onClose }: Props) {
+export function EquityTemplateEditor({ entityId, template, letter, onClose }: Props) {
   const { t } = useTranslation('equity')
   const queryClient = useQueryClient()
   const workspace_id = useWorkspaceId()
@@ -34,7 +42,7 @@ export function EquityTemplateEditor({ entityId, template, onClose }: Props) {
       description: template?.description ?? '',
       document_type: template?.document_type ?? 'esop_grant_agreement',
       jurisdiction: template?.jurisdiction ?? '',
-      html_content: template?.html_content ?? usualPapers.esop_grant_agreement ?? '',
+      html_content: template?.html_content ?? usualPaper('esop_grant_agreement', letter),
     },
     ({ name, html_content }) => ({
       name: !name.trim() && t('i18n.pleaseEnterATemplateName', 'Please enter a template name'),
@@ -60,8 +68,8 @@ export function EquityTemplateEditor({ entityId, template, onClose }: Props) {
   })
   const chooseType = (document_type: string) => {
     // Whoever has written nothing yet begins with the text of that kind.
-    const isUntouched = Object.values(usualPapers).includes(values.html_content)
-    change({ document_type, ...(isUntouched && { html_content: usualPapers[document_type] ?? '' }) })
+    const isUntouched = Object.keys(paperTypes).some((type) => usualPaper(type, letter) === values.html_content)
+    change({ document_type, ...(isUntouched && { html_content: usualPaper(document_type, letter) }) })
   }
   const { problem } = field('html_content')
   return (
@@ -94,7 +102,7 @@ export function EquityTemplateEditor({ entityId, template, onClose }: Props) {
                 </Button>
               }
               entries={standardPlaceholders.map(({ key, label }) => ({
-                label,
+                label: t(label.key, label.english),
                 onSelect: () => editor?.chain().focus().insertContent(key).run(),
               }))}
             />

@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { FileText, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -19,6 +20,7 @@ export function PaperTemplates({ entityId }: { entityId: string }) {
   const queryClient = useQueryClient()
   const { nameOf } = useNameOptions()
   const templates = useQuery(templatesQuery(entityId))
+  const { letter } = useLetter(null)
   const [opened, setOpened] = useState<EquityDocumentTemplate | 'new'>()
   const remove = useMutation({
     mutationFn: deleteTemplate,
@@ -84,9 +86,10 @@ export function PaperTemplates({ entityId }: { entityId: string }) {
           </div>
         )}
       </QueryView>
-      {opened && (
+      {opened && letter && (
         <EquityTemplateEditor
           entityId={entityId}
+          letter={letter}
           template={opened === 'new' ? undefined : opened}
           onClose={() => setOpened(undefined)}
         />

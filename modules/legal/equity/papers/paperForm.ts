@@ -14,6 +14,8 @@ type GrantParticulars = {
   grant: Option | null
   /** Of a grant that exists. */
   terms: Pick<PaperTerms, 'grantType' | 'vestingStart' | 'conditions'> | undefined
+  /** Of the holder, whose language the agreement speaks. */
+  email: string | null
   employeeName: string
   employeeAddress: string
   shares: number | null
@@ -42,6 +44,7 @@ export function particularsOf(grant: GrantFacts): GrantParticulars {
       vestingStart: grant.vesting_start_date,
       conditions: { ...jsonObject(grant.conditions), ...termsOf(grant.conditions) },
     },
+    email: grant.grantee_email,
     employeeName: grant.grantee_name ?? '',
     employeeAddress: addressLine(grant.holder.address),
     shares: grant.shares_granted,
@@ -55,6 +58,7 @@ export function particularsOf(grant: GrantFacts): GrantParticulars {
 const noParticulars: GrantParticulars = {
   grant: null,
   terms: undefined,
+  email: null,
   employeeName: '',
   employeeAddress: '',
   shares: null,

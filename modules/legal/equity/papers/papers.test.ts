@@ -1,5 +1,8 @@
 import { expect, it } from 'vitest'
-import { buildGrantTermsInstruction, fillPaper, findPlaceholders, placeholdersOf, usualPapers } from './papers'
+import { letterIn } from '~/packages/core/languages/letterIn'
+import { translations } from '~/packages/core/translations'
+import { buildGrantTermsInstruction, findPlaceholders, placeholdersOf } from './papers'
+import { fillPaper, usualPaper } from './usualPapers'
 
 const grant = {
   employeeName: 'Elin <Berg>',
@@ -28,20 +31,37 @@ it('says the terms of a grant in their order, and only those that are set', () =
 })
 
 it('fills a paper with what is known, as text, and leaves other gaps in sight', () => {
+  const letter = letterIn('en')
   const conditions = { leaver_good: 'vest_at_once', acceleration_trigger: 'single' }
   const terms = { jurisdiction: 'Norway', currency: 'NOK', vestingStart: '2026-02-01', conditions }
-  const agreement = usualPapers.esop_grant_agreement ?? ''
-  const paper = fillPaper(`${agreement}<p>{{bank_account}}</p>`, grant, terms)
-  expect(paper).toContain('grants Elin &lt;Berg&gt; (“the Holder”) options to buy 4,800 shares at NOK 0.25 each.')
-  expect(paper).toMatch(/over 48 months from Feb\w* 1, 2026 on\. Nothing vests before 12 months have passed\./)
-  expect(paper).toContain('A good leaver gets all of it at once')
+  const agreement = usualPaper('esop_grant_agreement', letter)
+  const paper = fillPaper(`${agreement}<p>{{ bank_account }}</p>`, grant, terms, letter).replaceAll('\u00a0', ' ')
+  expect(paper).toContain('to Elin &lt;Berg&gt; (“the Holder”): options to buy 4,800 shares at NOK 0.25 each.')
+  expect(paper).toContain('over 48 months, beginning on 1 February 2026. Nothing vests before 12 months have passed.')
+  expect(paper).toContain('on good terms, they get all of it at once. If the Holder leaves on bad terms, they keep')
   expect(paper).toContain('If the Company is sold, 100% of what has not vested vests at once.')
   expect(findPlaceholders(paper)).toEqual(['{{bank_account}}'])
-  const open = fillPaper(agreement, grant, { ...terms, isPriceOpen: true })
+  const open = fillPaper(agreement, grant, { ...terms, isPriceOpen: true }, letter)
   expect(findPlaceholders(open)).toEqual(['{{exercise_price}}'])
-  const units = fillPaper(agreement, grant, { ...terms, grantType: 'rsu' })
+  const units = fillPaper(agreement, grant, { ...terms, grantType: 'rsu' }, letter)
   expect(units).toContain('4,800 restricted stock units, each of which becomes one share when it vests')
   expect(units).not.toMatch(/option|exercise/)
+})
+
+it('speaks the language of its reader, in sums, days and countries, too', () => {
+  translations.addBundle('de', 'letters', {
+    shares: {
+      law: 'Geltendes Recht: {{jurisdiction}}',
+      options_other: 'Optionen auf {{number}} Aktien zu je {{price}}',
+    },
+  })
+  const letter = letterIn('de')
+  const terms = { jurisdiction: 'Norway', currency: 'NOK' }
+  const paper = fillPaper(usualPaper('board_resolution', letter), grant, terms, letter).replaceAll('\u00a0', ' ')
+  expect(paper).toContain('Optionen auf 4.800 Aktien zu je 0,25 NOK')
+  expect(paper).toContain('15. Januar 2026')
+  expect(paper).toContain('Geltendes Recht: Norwegen')
+  expect(fillPaper('{{jurisdiction}}', grant, { ...terms, jurisdiction: 'Delaware' }, letter)).toBe('Delaware')
 })
 
 it('keeps the gaps of a template, also those of its own', () => {

@@ -1,14 +1,21 @@
 import { callAI } from '~/packages/core/ai/callAI'
 import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import { withoutFence } from '~/packages/core/ai/withoutFence'
+import { languageOfReader } from '~/packages/core/languages/languageFor'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
+import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
+import { textsHere } from '~/packages/core/languages/loadLanguage'
+import { textOf } from '~/packages/core/markup/textOf'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { literal } from '~/shared/records/filters'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { constitutionPart } from '~/modules/legal/services/analyzeConstitution'
-import { buildGrantTermsInstruction, fillPaper, usualPapers, type GrantData, type PaperTerms } from './papers'
+import { buildGrantTermsInstruction, type GrantData, type PaperTerms } from './papers'
+import { fillPaper, usualPaper } from './usualPapers'
 
 type Templates = Database['public']['Tables']['equity_document_templates']
 export type EquityDocumentTemplate = Templates['Row']
@@ -44,8 +51,39 @@ export const grantFactsQuery = (id: string) =>
   )
 export type GrantFacts = AnswerOf<typeof grantFactsQuery>[number]
 
+/** In which language a holder reads: as a customer of the company, or as somebody with an account here. */
+async function languageOfHolder(workspaceId: string, email: string): Promise<string | null | undefined> {
+  const [contacts, accounts] = await Promise.all([
+    backendClient
+      .from('hub_contacts')
+      .select('preferred_language')
+      .eq('workspace_id', workspaceId)
+      .ilike('email', literal(email))
+      .neq('preferred_language', '')
+      .is('deleted_at', null)
+      .limit(1)
+      .throwOnError(),
+    backendClient.from('profiles').select('locale').ilike('email', literal(email)).limit(1).throwOnError(),
+  ])
+  return contacts.data[0]?.preferred_language ?? accounts.data[0]?.locale
+}
+
+/**
+ * How a paper speaks: to a holder in their language, and a text of the company's own goes on in its own. `email` is missing where
+ * the company itself reads it.
+ */
+export async function letterOfPaper(
+  workspaceId: string,
+  { email, templateHtml }: { email?: string | null; templateHtml?: string },
+): Promise<Letter> {
+  const own = email && templateHtml === undefined ? await languageOfHolder(workspaceId, email) : null
+  const language = templateHtml === undefined ? languageOfReader(own) : languageWritten(textOf(templateHtml))
+  return letterIn((await textsHere(language, 'letters')) ? language : 'en')
+}
+
 export type GenerationRequest = PaperTerms & {
   documentType: string
+  letter: Letter
   grantData: GrantData
   /** The company's own text for this kind of paper. */
   templateHtml?: string
@@ -53,12 +91,12 @@ export type GenerationRequest = PaperTerms & {
   constitutionText?: string
 }
 
-const task = `You draft papers about shares for companies. Answer with the text alone, as an HTML fragment of headings, paragraphs, lists and tables, without styles. Begin with the draft that you are given: keep what it says, fit it to the law of the jurisdiction, and add what that law asks for. Where something is not known, write a placeholder such as {{registration_number}}. Never invent names, numbers or dates.`
+const task = `You draft papers about shares for companies. Answer with the text alone, as an HTML fragment of headings, paragraphs, lists and tables, without styles. Begin with the draft that you are given: keep its language and what it says, fit it to the law of the jurisdiction, and add what that law asks for. Where something is not known, write a placeholder such as {{registration_number}}. Never invent names, numbers or dates.`
 
 /** The draft of a paper. Without a provider it is the stored text with the given terms, and `isPlain` says so. */
 export async function generateEquityDocument(request: GenerationRequest): Promise<{ html: string; isPlain: boolean }> {
-  const { documentType, jurisdiction, grantData, conditions, customPrompt, constitutionText } = request
-  const draft = fillPaper(request.templateHtml ?? usualPapers[documentType] ?? '', grantData, request)
+  const { documentType, letter, jurisdiction, grantData, conditions, customPrompt, constitutionText } = request
+  const draft = fillPaper(request.templateHtml ?? usualPaper(documentType, letter), grantData, request, letter)
   const parts = [
     `Document: ${documentType.replaceAll('_', ' ')}`,
     `Jurisdiction: ${jurisdiction}`,
