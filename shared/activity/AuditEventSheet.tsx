@@ -18,13 +18,14 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { AuditDetailRow } from './AuditDetailRow'
 import { auditCategories, auditEntityLink, auditSentence, outsideActor } from './auditEvents'
 import { auditResultBadge } from './auditResultBadge'
-import { auditSummary, shownName } from './auditSummary'
+import { shownName } from './auditSummary'
 import { copyAuditPermalink } from './copyAuditPermalink'
 import { CopyIdChip } from './CopyIdChip'
 import { userAgentWords } from './describeUserAgent'
 import { signInMethodLabel } from './signInMethodLabel'
 import type { UnifiedAuditEvent } from './unifiedEvent'
 import { useAuditEventDetail, useRelatedAuditEvents } from './unifiedEventData'
+import { useAuditSummary } from './useAuditSummary'
 import { useAuditWords } from './useAuditWords'
 
 export type AuditEventName = { id: string; source: string }
@@ -101,6 +102,7 @@ function EventDetails({ event, onOpen, personHref }: { event: UnifiedAuditEvent 
   const who = useActorName(event)
   const addressOf = useRecordAddress()
   const changeText = useChangeText({})
+  const summaryOf = useAuditSummary()
   const { details, entity_type, entity_id, ip_address, user_agent } = event
   const told = {
     ...event,
@@ -112,7 +114,7 @@ function EventDetails({ event, onOpen, personHref }: { event: UnifiedAuditEvent 
   const [before, after] = [jsonObject(event.before_state), jsonObject(event.after_state)]
   const category = auditCategories.find(({ value }) => value === event.category)
   const method = signInMethodLabel(event, t)
-  const name = told.entity_name || (href ? t('open', 'Open') : auditSummary(details))
+  const name = told.entity_name || (href ? t('open', 'Open') : summaryOf(details))
   return (
     <div className="grid gap-5 px-4 py-4">
       <div>

@@ -27,9 +27,10 @@ import {
   type AuditEvent,
 } from './auditEvents'
 import { auditResultBadge } from './auditResultBadge'
-import { auditSummary, shownName } from './auditSummary'
+import { shownName } from './auditSummary'
 import { CopyIdChip } from './CopyIdChip'
 import { signInMethodLabel } from './signInMethodLabel'
+import { useAuditSummary } from './useAuditSummary'
 import { useAuditWords } from './useAuditWords'
 
 type Props = {
@@ -46,6 +47,7 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
   const { t, i18n } = useTranslation('audit')
   const query = useInfiniteQuery(auditLogQuery(useWorkspaceId(), filter))
   const wordsOf = useAuditWords()
+  const summarize = useAuditSummary()
   const addressOf = useRecordAddress()
   const clock = new Intl.DateTimeFormat(i18n.language, {
     day: 'numeric',
@@ -72,7 +74,7 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
   const summaryOf = (event: AuditEvent) => {
     const details = jsonObject(event.details)
     return (
-      signInMethodLabel({ provider_type: jsonText(details.provider_type) || null, details }, t) ?? auditSummary(details)
+      signInMethodLabel({ provider_type: jsonText(details.provider_type) || null, details }, t) ?? summarize(details)
     )
   }
   const nameOf = (event: AuditEvent) => {

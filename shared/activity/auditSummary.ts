@@ -2,6 +2,7 @@ import { arrow } from '~/packages/core/languages/arrow'
 import { comma } from '~/packages/core/languages/comma'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import type { FieldChange } from '~/shared/records/timeline/timelineLines'
 import { writeDay } from '~/shared/ui/days'
 
 /** What lines keep for the database, and not for people. */
@@ -22,25 +23,33 @@ export function shownValue(value: Json | undefined): string {
 export const shownName = (name: string, locale: string): string =>
   /^\d{4}-\d\d-\d\d$/.test(name) ? writeDay(name, locale) : name
 
+type Writing = { change: (change: FieldChange) => string; fact: (field: string, value: Json) => string }
+
+/** As other programs read it. */
+const plainly: Writing = {
+  change: ({ field, from, to }) => `${field}: ${shownValue(from)} ${arrow()} ${shownValue(to)}`,
+  fact: (field, value) => `${field.replaceAll('_', ' ')}: ${shownValue(value)}`,
+}
+
 /** What a line is about, in one line: the record, else what changed, else the first facts that it holds. */
-export function auditSummary(details: Json | undefined): string {
+export function auditSummary(details: Json | undefined, writing = plainly): string {
   const said = jsonObject(details)
   if (jsonText(said.entity_name)) return jsonText(said.entity_name)
   if (Array.isArray(said.changes) && said.changes.length > 0) {
-    const changes = said.changes.map(jsonObject)
-    return changes
-      .map(
-        ({ field, oldValue, newValue }) =>
-          `${jsonText(field)}: ${shownValue(oldValue)} ${arrow()} ${shownValue(newValue)}`,
+    return said.changes
+      .map(jsonObject)
+      .map(({ field, oldValue = null, newValue = null }) =>
+        writing.change({ field: jsonText(field), from: oldValue, to: newValue }),
       )
       .join(comma())
   }
   if (jsonText(said.description)) return jsonText(said.description)
-  const facts = Object.entries(said).filter(([key, value]) => !bookkeeping.test(key) && isShown(value))
-  const words = facts.slice(0, 3).map(([key, value]) => {
-    const shown = shownValue(value)
-    // An address says by itself what it is.
-    return shown.includes('@') ? shown : `${key.replaceAll('_', ' ')}: ${shown}`
-  })
+  const facts = Object.entries(said).flatMap(([key, value = null]) =>
+    !bookkeeping.test(key) && isShown(value) ? [[key, value] as const] : [],
+  )
+  // An address says by itself what it is.
+  const words = facts
+    .slice(0, 3)
+    .map(([key, value]) => (String(value).includes('@') ? String(value) : writing.fact(key, value)))
   return words.join(comma()) || '—'
 }
