@@ -15,7 +15,9 @@ type SetStyle = {
 
 export type TemplateSet = {
   id: SetId
+  /** As templates are stored. */
   name: string
+  title: Text
   description: Text
   styleCategory: 'classic' | 'modern' | 'trendy' | 'tech'
   styleTags: string[]
@@ -25,7 +27,7 @@ export type TemplateSet = {
 
 function set(
   id: SetId,
-  name: string,
+  title: Text,
   description: Text,
   styleTags: [TemplateSet['styleCategory'], ...string[]],
   colors: [string, string, string],
@@ -36,7 +38,7 @@ function set(
   const [primaryColor, secondaryColor, accentColor] = colors
   const [fontFamily, headingFont] = fonts
   const style = { primaryColor, secondaryColor, accentColor, fontFamily, headingFont, borderRadius, cardStyle }
-  return { id, name, description, styleCategory: styleTags[0], styleTags, style }
+  return { id, name: title.english, title, description, styleCategory: styleTags[0], styleTags, style }
 }
 
 const sans = (name: string) => `'${name}', system-ui, sans-serif`
@@ -48,7 +50,7 @@ export const defaultSetId = 'modern'
 export const templateSets: TemplateSet[] = [
   set(
     'executive',
-    'Executive',
+    text('common:styleName.executive', 'Executive'),
     text(
       'common:style.executive',
       'Editorial elegance — navy, gold and serif type. Built for professional services, law firms and consultancies.',
@@ -61,7 +63,7 @@ export const templateSets: TemplateSet[] = [
   ),
   set(
     'modern',
-    'Modern',
+    text('common:styleName.modern', 'Modern'),
     text(
       'common:style.modern',
       'Clean, geometric and confident — generous white space with a single accent. Ideal for tech, startups and SaaS.',
@@ -74,7 +76,7 @@ export const templateSets: TemplateSet[] = [
   ),
   set(
     'creative',
-    'Creative',
+    text('common:styleName.creative', 'Creative'),
     text(
       'common:style.creative',
       'Bold and expressive — oversized type, warm color and energy. Great for agencies, studios and brand teams.',
@@ -87,7 +89,7 @@ export const templateSets: TemplateSet[] = [
   ),
   set(
     'classic',
-    'Classic',
+    text('common:styleName.classic', 'Classic'),
     text(
       'common:style.classic',
       'Traditional and trustworthy — centred masthead, fine rules and restraint. Best for finance, insurance and healthcare.',
@@ -100,7 +102,7 @@ export const templateSets: TemplateSet[] = [
   ),
   set(
     'fresh',
-    'Fresh',
+    text('common:styleName.fresh', 'Fresh'),
     text(
       'common:style.fresh',
       'Bright and friendly — soft color, rounded shapes and warmth. Perfect for hospitality, retail and wellness.',
@@ -113,7 +115,7 @@ export const templateSets: TemplateSet[] = [
   ),
   set(
     'slate',
-    'Slate',
+    text('common:styleName.slate', 'Slate'),
     text(
       'common:style.slate',
       'Sophisticated dark mode — high contrast, refined and premium. Made for luxury brands and premium services.',
@@ -126,7 +128,7 @@ export const templateSets: TemplateSet[] = [
   ),
   set(
     'bigtype',
-    'Big Type',
+    text('common:styleName.bigtype', 'Big Type'),
     text(
       'common:style.bigtype',
       'Statement-making scale — an oversized headline in your brand color on a crisp white canvas. For consulting, agencies and premium services.',
@@ -139,7 +141,7 @@ export const templateSets: TemplateSet[] = [
   ),
   set(
     'circus',
-    'Circus',
+    text('common:styleName.circus', 'Circus'),
     text(
       'common:style.circus',
       'Bold, joyful and full of energy — vibrant color, rounded shapes and a personality that pops. For retail, events and consumer brands.',
@@ -152,7 +154,7 @@ export const templateSets: TemplateSet[] = [
   ),
   set(
     'editorial',
-    'Editorial',
+    text('common:styleName.editorial', 'Editorial'),
     text(
       'common:style.editorial',
       'Newspaper precision — structured hierarchy, fine rules and authoritative type. For media, publishing, enterprise communications and annual reports.',

@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { type ESTree, parseSync, Visitor } from 'rolldown/utils'
+import { recoveryTexts } from '~/app/boot/recovery/texts'
 import { industries } from '~/modules/knowledge/profile/wizard/questions'
 import { presets } from '~/modules/knowledge/services/setup/presets'
 import { BLOG_CATEGORIES } from '~/modules/site/blog/articles'
@@ -79,6 +80,7 @@ const inFolder = (folder: string) => readdirSync(folder).map((file) => `${folder
 
 /** Texts whose keys are made while somebody reads them, by the folder in which people meet them. */
 const catalogues: Record<string, () => Named[]> = {
+  'app/boot/recovery/texts.ts': () => Object.entries(recoveryTexts).map(([key, words]) => [`start:${key}`, words]),
   'modules/site/services/data/records.ts': siteRecords,
   'modules/site/blog/articles.ts': () => BLOG_CATEGORIES.map((name) => [`site:pages.blog.categories.${name}`, name]),
   'shared/apps/registry.ts': () => rows('app_registry.sql', (id, part) => `apps:${id}.${part}`),

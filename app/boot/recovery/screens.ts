@@ -1,7 +1,8 @@
 import { reloadPastCaches } from '~/packages/core/boot/freshStart'
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { countPanelReload, mayReportByItself, panelReloads, sendReport } from './bootReport'
 import { currentFailure, detailsText, type Failure } from './failure'
-import { pickLang, recoveryText, type RecoveryText } from './texts'
+import { recoveryText as t, takeTexts } from './texts'
 
 const reloadsByItself = 3
 const countdown = 6
@@ -44,7 +45,7 @@ function details({ record }: Failure, label: string, isOpen: boolean) {
   return [block]
 }
 
-function reporting(failure: Failure, t: (name: RecoveryText) => string) {
+function reporting(failure: Failure) {
   const status = element('p', 'boot-status')
   status.role = 'status'
   const send = async (isAutomatic: boolean) => {
@@ -65,9 +66,9 @@ function reloadForUpdate() {
 }
 
 /** The release was replaced while the page loaded: usually over after the next reload. */
-function updatingScreen(failure: Failure, t: (name: RecoveryText) => string): HTMLElement {
+function updatingScreen(failure: Failure): HTMLElement {
   if (panelReloads() >= reloadsByItself) {
-    const { status, report, sendByItself } = reporting(failure, t)
+    const { status, report, sendByItself } = reporting(failure)
     sendByItself()
     return element(
       'main',
@@ -83,7 +84,7 @@ function updatingScreen(failure: Failure, t: (name: RecoveryText) => string): HT
   const line = element('p', 'boot-status')
   let left = countdown
   const tick = () => {
-    line.textContent = t('reloading_in').replace('{n}', String(left))
+    line.textContent = t('reloading_in').replace('{{n}}', String(left))
     if (left === 0) {
       clearInterval(timer)
       reloadForUpdate()
@@ -106,10 +107,10 @@ function updatingScreen(failure: Failure, t: (name: RecoveryText) => string): HT
 
 const names = { deploy: 'updating', offline: 'offline', bug: 'bug', timeout: 'timeout' } as const
 
-function failedScreen(failure: Failure, t: (name: RecoveryText) => string): HTMLElement {
+function failedScreen(failure: Failure): HTMLElement {
   const { kind } = failure
   const name = names[kind]
-  const { status, report, sendByItself } = reporting(failure, t)
+  const { status, report, sendByItself } = reporting(failure)
   if (kind === 'bug') sendByItself()
   return element(
     'main',
@@ -129,14 +130,14 @@ function failedScreen(failure: Failure, t: (name: RecoveryText) => string): HTML
 }
 
 /** Takes the place of an application that did not start. */
-export function paintRecovery(): void {
+export async function paintRecovery(): Promise<void> {
+  const language = await takeTexts()
   const root = document.getElementById('root')
-  if (!root) return
-  const language = pickLang(navigator.languages?.[0] ?? navigator.language)
-  const t = (name: RecoveryText) => recoveryText(language, name)
+  // It may have started meanwhile.
+  if (!root || window.__appMounted || !document.getElementById('root-loading')) return
   const failure = currentFailure()
-  const screen = failure.kind === 'deploy' ? updatingScreen(failure, t) : failedScreen(failure, t)
+  const screen = failure.kind === 'deploy' ? updatingScreen(failure) : failedScreen(failure)
   screen.lang = language
-  if (language === 'ar') screen.dir = 'rtl'
+  screen.dir = directionOf(language)
   root.replaceChildren(screen)
 }

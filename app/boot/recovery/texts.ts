@@ -1,8 +1,13 @@
-const english = {
+import offered from '~/locales/offered.json'
+import { matchLanguage } from '~/packages/core/languages/matchLanguage'
+import { fetchTexts, type TextFile } from '~/packages/core/languages/textFiles'
+
+/** The document brings only these along. `start:` and their names are the keys of all others. */
+export const recoveryTexts = {
   updating_title: 'Zorvex is being updated',
   updating_body: 'This takes a moment. The page reloads by itself.',
   reload_now: 'Reload now',
-  reloading_in: 'Reloading in {n} s',
+  reloading_in: 'Reloading in {{n}} s',
   still_title: 'The update takes longer than usual',
   still_body: 'Wait a minute, then reload. Nothing you saved is lost.',
   offline_title: 'You’re offline',
@@ -22,160 +27,31 @@ const english = {
   error_details: 'Error details',
 }
 
-export type RecoveryText = keyof typeof english
+export type RecoveryText = keyof typeof recoveryTexts
 
-const norwegian: typeof english = {
-  updating_title: 'Zorvex oppdateres',
-  updating_body: 'Det tar et øyeblikk. Siden lastes på nytt av seg selv.',
-  reload_now: 'Last på nytt nå',
-  reloading_in: 'Laster på nytt om {n} s',
-  still_title: 'Oppdateringen tar lengre tid enn vanlig',
-  still_body: 'Vent et minutt og last siden på nytt. Ingenting du har lagret, er borte.',
-  offline_title: 'Du er frakoblet',
-  offline_body: 'Sjekk forbindelsen og last siden på nytt.',
-  bug_title: 'Zorvex kunne ikke starte',
-  bug_body: 'Det hjelper ofte å laste på nytt. Hvis ikke, send oss en rapport.',
-  timeout_title: 'Det tar for lang tid å laste Zorvex',
-  timeout_body: 'Forbindelsen kan være treg. Last på nytt for å prøve igjen.',
-  reload: 'Last på nytt',
-  report: 'Send rapport',
-  reporting: 'Sender rapporten …',
-  reporting_auto: 'Rapporterer problemet …',
-  reported: 'Kundestøtten har fått rapporten',
-  report_failed: 'Rapporten kunne ikke sendes',
-  report_sent: 'Rapport sendt',
-  report_retry: 'Send igjen',
-  error_details: 'Feildetaljer',
+/** In milliseconds: a page that doesn't start may have no connection either. */
+const longest = 2000
+
+const languageHere = () => matchLanguage([navigator.languages?.[0] ?? navigator.language], offered.application) ?? 'en'
+
+let asked: Promise<TextFile> | undefined
+let own: TextFile = {}
+
+/** Asks for the texts in the language of the browser, as soon as the start takes long. */
+export function askForTexts(): Promise<TextFile> {
+  const language = languageHere()
+  if (language === 'en') return Promise.resolve({})
+  asked ??= fetchTexts(language, 'start').catch(() => {
+    asked = undefined
+    return {}
+  })
+  return asked
 }
 
-const texts: Record<string, typeof english> = {
-  en: english,
-  nb: norwegian,
-  nn: norwegian,
-  no: norwegian,
-  de: {
-    updating_title: 'Zorvex wird aktualisiert',
-    updating_body: 'Das dauert einen Moment. Die Seite lädt sich selbst neu.',
-    reload_now: 'Jetzt neu laden',
-    reloading_in: 'Neu laden in {n} s',
-    still_title: 'Die Aktualisierung dauert länger als sonst',
-    still_body: 'Warten Sie eine Minute und laden Sie dann neu. Nichts Gespeichertes geht verloren.',
-    offline_title: 'Sie sind offline',
-    offline_body: 'Prüfen Sie Ihre Verbindung und laden Sie dann neu.',
-    bug_title: 'Zorvex konnte nicht starten',
-    bug_body: 'Neu laden hilft oft. Wenn nicht, senden Sie uns einen Bericht.',
-    timeout_title: 'Zorvex lädt zu lange',
-    timeout_body: 'Ihre Verbindung ist vielleicht langsam. Laden Sie die Seite neu.',
-    reload: 'Neu laden',
-    report: 'Bericht senden',
-    reporting: 'Bericht wird gesendet …',
-    reporting_auto: 'Problem wird gemeldet …',
-    reported: 'Unser Support hat den Bericht',
-    report_failed: 'Der Bericht konnte nicht gesendet werden',
-    report_sent: 'Bericht gesendet',
-    report_retry: 'Erneut senden',
-    error_details: 'Fehlerdetails',
-  },
-  fr: {
-    updating_title: 'Zorvex se met à jour',
-    updating_body: 'Un instant : la page se recharge toute seule.',
-    reload_now: 'Recharger maintenant',
-    reloading_in: 'Rechargement dans {n} s',
-    still_title: 'La mise à jour prend plus de temps que d’habitude',
-    still_body: 'Attendez une minute, puis rechargez. Rien de ce que vous avez enregistré n’est perdu.',
-    offline_title: 'Vous êtes hors ligne',
-    offline_body: 'Vérifiez votre connexion, puis rechargez.',
-    bug_title: 'Zorvex n’a pas pu démarrer',
-    bug_body: 'Recharger suffit souvent. Sinon, envoyez-nous un rapport.',
-    timeout_title: 'Zorvex met trop de temps à charger',
-    timeout_body: 'Votre connexion est peut-être lente. Rechargez pour réessayer.',
-    reload: 'Recharger',
-    report: 'Envoyer un rapport',
-    reporting: 'Envoi du rapport…',
-    reporting_auto: 'Signalement du problème…',
-    reported: 'Notre assistance a reçu le rapport',
-    report_failed: 'Le rapport n’a pas pu être envoyé',
-    report_sent: 'Rapport envoyé',
-    report_retry: 'Renvoyer',
-    error_details: 'Détails de l’erreur',
-  },
-  es: {
-    updating_title: 'Zorvex se está actualizando',
-    updating_body: 'Será un momento. La página se recarga sola.',
-    reload_now: 'Recargar ahora',
-    reloading_in: 'Se recarga en {n} s',
-    still_title: 'La actualización tarda más de lo normal',
-    still_body: 'Espera un minuto y recarga. No se pierde nada de lo que guardaste.',
-    offline_title: 'No tienes conexión',
-    offline_body: 'Comprueba la conexión y recarga.',
-    bug_title: 'Zorvex no pudo iniciarse',
-    bug_body: 'Recargar suele bastar. Si no, envíanos un informe.',
-    timeout_title: 'Zorvex tarda demasiado en cargar',
-    timeout_body: 'Puede que tu conexión sea lenta. Recarga para intentarlo de nuevo.',
-    reload: 'Recargar',
-    report: 'Enviar informe',
-    reporting: 'Enviando el informe…',
-    reporting_auto: 'Informando del problema…',
-    reported: 'Nuestro equipo de soporte tiene el informe',
-    report_failed: 'No se pudo enviar el informe',
-    report_sent: 'Informe enviado',
-    report_retry: 'Enviar de nuevo',
-    error_details: 'Detalles del error',
-  },
-  ar: {
-    updating_title: 'يجري تحديث Zorvex',
-    updating_body: 'لحظات قليلة، ستُعاد تحميل الصفحة تلقائيًا.',
-    reload_now: 'إعادة التحميل الآن',
-    reloading_in: 'إعادة التحميل خلال {n} ث',
-    still_title: 'التحديث يستغرق وقتًا أطول من المعتاد',
-    still_body: 'انتظر دقيقة ثم أعد التحميل. لن يضيع أي شيء حفظته.',
-    offline_title: 'أنت غير متصل بالإنترنت',
-    offline_body: 'تحقق من اتصالك ثم أعد التحميل.',
-    bug_title: 'تعذّر تشغيل Zorvex',
-    bug_body: 'غالبًا ما تفيد إعادة التحميل. وإن لم تفد، فأرسل إلينا تقريرًا.',
-    timeout_title: 'يستغرق تحميل Zorvex وقتًا طويلًا',
-    timeout_body: 'قد يكون اتصالك بطيئًا. أعد التحميل للمحاولة مرة أخرى.',
-    reload: 'إعادة التحميل',
-    report: 'إرسال تقرير',
-    reporting: 'جارٍ إرسال التقرير…',
-    reporting_auto: 'جارٍ الإبلاغ عن المشكلة…',
-    reported: 'وصل التقرير إلى فريق الدعم',
-    report_failed: 'تعذّر إرسال التقرير',
-    report_sent: 'أُرسل التقرير',
-    report_retry: 'إعادة الإرسال',
-    error_details: 'تفاصيل الخطأ',
-  },
-  he: {
-    updating_title: 'Zorvex מתעדכן',
-    updating_body: 'זה לוקח רגע. העמוד נטען מחדש לבד.',
-    reload_now: 'טעינה מחדש עכשיו',
-    reloading_in: 'טעינה מחדש בעוד {n} שנ׳',
-    still_title: 'העדכון נמשך יותר מהרגיל',
-    still_body: 'חכו דקה וטענו מחדש. מה ששמרתם לא יאבד.',
-    offline_title: 'אין חיבור לאינטרנט',
-    offline_body: 'בדקו את החיבור וטענו מחדש.',
-    bug_title: 'לא ניתן היה להפעיל את Zorvex',
-    bug_body: 'לעתים קרובות עוזר לטעון מחדש. אם לא, שלחו לנו דיווח.',
-    timeout_title: 'הטעינה של Zorvex נמשכת זמן רב מדי',
-    timeout_body: 'אולי החיבור איטי. טענו מחדש כדי לנסות שוב.',
-    reload: 'טעינה מחדש',
-    report: 'שליחת דיווח',
-    reporting: 'שולחים את הדיווח…',
-    reporting_auto: 'מדווחים על הבעיה…',
-    reported: 'הדיווח אצל צוות התמיכה שלנו',
-    report_failed: 'לא ניתן היה לשלוח את הדיווח',
-    report_sent: 'הדיווח נשלח',
-    report_retry: 'שליחה חוזרת',
-    error_details: 'פרטי השגיאה',
-  },
+/** Has all that follows speak this language; English where its texts don't come. */
+export async function takeTexts(): Promise<string> {
+  own = await Promise.race([askForTexts(), new Promise<TextFile>((resolve) => setTimeout(resolve, longest, {}))])
+  return Object.keys(own).length > 0 ? languageHere() : 'en'
 }
 
-/** The whole tag first, as in "pt-br", then its language, then English. */
-export function pickLang(preferred: string | undefined): string {
-  const tag = (preferred || 'en').toLowerCase()
-  return [tag, tag.split('-')[0] ?? ''].find((code) => Object.hasOwn(texts, code)) ?? 'en'
-}
-
-export function recoveryText(language: string, name: RecoveryText): string {
-  return (texts[language] ?? english)[name]
-}
+export const recoveryText = (name: RecoveryText): string => own[name] ?? recoveryTexts[name]

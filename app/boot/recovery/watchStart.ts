@@ -1,5 +1,6 @@
 import { type Connection, hasFailed, readProgress, softCeiling } from './progress'
 import { paintRecovery } from './screens'
+import { askForTexts } from './texts'
 
 const firstCheck = 8000
 const interval = 4000
@@ -20,10 +21,11 @@ export function watchStart(): void {
     const now = readProgress()
     const isAssetMissing = window.__bootAssetFailed === true
     if (hasFailed({ elapsed, ceiling: softCeiling(connection()), isAssetMissing, now, before })) {
-      paintRecovery()
+      void paintRecovery()
       return
     }
     before = now
+    void askForTexts()
     setTimeout(check, interval, elapsed + interval)
   }
   setTimeout(check, firstCheck, firstCheck)

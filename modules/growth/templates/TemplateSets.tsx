@@ -27,14 +27,14 @@ export function TemplateSets({ workspaceId, records, canEdit, onAdded }: Props) 
               records && (
                 <DocumentPreview
                   isThumbnail
-                  title={set.name}
+                  title={t(set.title.key, set.title.english)}
                   markup={drawDocument({ ...records, type: 'proposal', styleId: set.id })}
                 />
               )
             }
           </WhenSeen>
           <div className="min-w-0 flex-1 sm:mt-3">
-            <h2 className="heading text-lg">{set.name}</h2>
+            <h2 className="heading text-lg">{t(set.title.key, set.title.english)}</h2>
             <p className="mt-1 line-clamp-3 text-sm text-muted-foreground">
               {t(set.description.key, set.description.english)}
             </p>
@@ -42,7 +42,9 @@ export function TemplateSets({ workspaceId, records, canEdit, onAdded }: Props) 
               <div className="mt-3">
                 <Button
                   icon={Plus}
-                  aria-label={t('addSet', 'Add {{name}} to the templates', { name: set.name })}
+                  aria-label={t('addSet', 'Add {{name}} to the templates', {
+                    name: t(set.title.key, set.title.english),
+                  })}
                   disabled={!taken}
                   loading={addSet.isPending && addSet.variables.set.id === set.id}
                   onClick={() => addSet.mutate({ set, taken: taken ?? [] }, { onSuccess: onAdded })}

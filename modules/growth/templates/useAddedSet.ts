@@ -24,7 +24,10 @@ export function useAddedSet() {
       const details = { surface: 'platform_templates', template_set: set.id, count, action_kind: 'add_set' }
       void recordWorkspaceActivity({ workspaceId, userId, ...entity, action: 'created', details })
       showToast({
-        title: t('setAdded', 'Added {{count}} {{name}} templates — edit or use them here', { count, name: set.name }),
+        title: t('setAdded', 'Added {{count}} {{name}} templates — edit or use them here', {
+          count,
+          name: t(set.title.key, set.title.english),
+        }),
       })
     },
     onSettled: refresh,

@@ -4,7 +4,12 @@ import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useNavigate, useParams } from 'react-router'
 import { parseFlowDefinition, type FlowDefinition } from '~/modules/auth/services/flows/flowDefinition'
-import { allPresetsQuery, flowsQuery, type OnboardingFlow } from '~/modules/operators/services/beginnings/presetsData'
+import {
+  allPresetsQuery,
+  flowName,
+  flowsQuery,
+  type OnboardingFlow,
+} from '~/modules/operators/services/beginnings/presetsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
@@ -80,7 +85,7 @@ function FlowEditor({ flow, flows }: { flow: OnboardingFlow; flows: OnboardingFl
   const sections = { definition, openId: section.id, onOpen: open }
   return (
     <Page
-      title={flow.display_name ?? flow.flow_key}
+      title={flowName(flow, t)}
       scrolls={false}
       ground="sheet"
       path={<BackToList href={listAddress} />}

@@ -1,7 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link, Navigate, useSearchParams } from 'react-router'
 import { EditorListSection } from '~/modules/operators/services/beginnings/EditorListSection'
-import { allPresetsQuery, flowsQuery, type OnboardingFlow } from '~/modules/operators/services/beginnings/presetsData'
+import {
+  allPresetsQuery,
+  flowName,
+  flowsQuery,
+  flowText,
+  type OnboardingFlow,
+} from '~/modules/operators/services/beginnings/presetsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -45,7 +51,9 @@ function FlowList({ flows }: { flows: OnboardingFlow[] }) {
   const { data: presets = [] } = useQuery(allPresetsQuery)
   return (
     <ul className="divide-y rounded-lg border bg-card">
-      {flows.map(({ id, flow_key, display_name, description, is_active }) => {
+      {flows.map((flow) => {
+        const { id, flow_key, is_active } = flow
+        const description = flowText(flow, t)
         const users = presets.filter((preset) => preset.onboarding_flow_key === flow_key)
         const names = new Intl.ListFormat(i18n.language).format(users.map((one) => one.display_name ?? one.preset_key))
         return (
@@ -55,7 +63,7 @@ function FlowList({ flows }: { flows: OnboardingFlow[] }) {
                 to={`/super-admin/onboarding-flows/${id}`}
                 className="font-medium after:absolute after:inset-0 hover:underline"
               >
-                {display_name ?? flow_key}
+                {flowName(flow, t)}
               </Link>
               {!is_active && <Tag>{t('isOff', 'Off')}</Tag>}
             </span>

@@ -1,7 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { matchPath } from 'react-router'
 import { keyOfNew } from '~/modules/operators/services/beginnings/copyKey'
-import { flowsQuery, refreshPresetQueries, type Preset } from '~/modules/operators/services/beginnings/presetsData'
+import {
+  flowName,
+  flowsQuery,
+  refreshPresetQueries,
+  type Preset,
+} from '~/modules/operators/services/beginnings/presetsData'
 import { brandRegistryQuery } from '~/packages/core/brand/brandRegistry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -128,7 +133,7 @@ export function PresetForm({ preset, presets, onClose }: Props) {
           placeholder={t('presets.noFlow', 'Standard texts')}
           options={flows
             .filter(({ is_active, flow_key }) => is_active || flow_key === values.onboarding_flow_key)
-            .map(({ flow_key, display_name }) => ({ value: flow_key, label: display_name ?? flow_key }))}
+            .map((flow) => ({ value: flow.flow_key, label: flowName(flow, t) }))}
           value={values.onboarding_flow_key}
           onChange={(flow) => change({ onboarding_flow_key: flow ?? '' })}
         />

@@ -28,6 +28,11 @@ export function DistributeButton() {
     onError: (error) => console.error('Distribution error:', error),
     meta: { failureTitle: t('console.notDistributed', 'Failed to distribute templates') },
   })
+  /** The run knows a style by its stored name. */
+  const nameOf = (stored: string) => {
+    const title = templateSets.find(({ name }) => name === stored)?.title
+    return title ? t(title.key, title.english) : stored
+  }
   const isRunning = run?.status === 'running'
   const hasEnded = run?.id === runId && run?.status === 'done'
   const created = run?.result.templatesCreated ?? 0
@@ -91,7 +96,7 @@ export function DistributeButton() {
               <ul className="text-sm">
                 {run.result.sets.map(({ name, templates, workspaces }) => (
                   <li key={name} className="flex justify-between gap-4 border-b py-1.5 last:border-0">
-                    <span>{name}</span>
+                    <span>{nameOf(name)}</span>
                     <span className="tnum text-muted-foreground">
                       {t('console.given', '{{templates}} to {{workspaces}} workspaces', { templates, workspaces })}
                     </span>

@@ -36,7 +36,7 @@ export function Styles() {
                 <DocumentPreview
                   key={type}
                   isThumbnail
-                  title={set.name}
+                  title={t(set.title.key, set.title.english)}
                   markup={draw(set)}
                   isLandscape={isLandscape(type)}
                 />
@@ -48,13 +48,13 @@ export function Styles() {
               onClick={() => setSetId(set.id)}
               className="mt-1 block w-full truncate rounded-md text-start text-sm font-medium after:absolute after:inset-0"
             >
-              {set.name}
+              {t(set.title.key, set.title.english)}
             </button>
           </li>
         ))}
       </ul>
-      <section aria-label={chosen.name} className="min-w-0">
-        <h2 className="heading text-xl">{chosen.name}</h2>
+      <section aria-label={t(chosen.title.key, chosen.title.english)} className="min-w-0">
+        <h2 className="heading text-xl">{t(chosen.title.key, chosen.title.english)}</h2>
         <p className="mt-1 text-sm text-muted-foreground">{t(chosen.description.key, chosen.description.english)}</p>
         <div className="my-4 grid items-end gap-4 sm:grid-cols-3">
           <Select

@@ -99,7 +99,6 @@ export const columnNames: Record<string, Text> = {
   language: text('fields:language', 'Language'),
   leave_type: text('fields:leave_type', 'Kind of leave'),
   lifecycle_stage: text('fields:lifecycle_stage', 'Lifecycle stage'),
-  linkedin_url: text('fields:linkedin_url', 'LinkedIn'),
   location: text('fields:location', 'Location'),
   location_id: text('fields:location_id', 'Location'),
   logo_url: text('fields:logo_url', 'Logo'),

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { countryName } from '~/packages/core/countries'
 import { arrow } from '~/packages/core/languages/arrow'
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
@@ -37,12 +38,6 @@ const otherNames = queryOptions({
 })
 const none: Record<string, Text> = {}
 
-/** Forms begin the names of their fields with a capital; within a line only German nouns have one. */
-const withinLine = (name: string, locale: string) =>
-  locale.startsWith('de') || !/^\p{Lu}\p{Ll}+(?!\p{Lu})\b/u.test(name)
-    ? name
-    : name.charAt(0).toLocaleLowerCase(locale) + name.slice(1)
-
 /** What people call a field of a record, and how its value reads: undefined for a long text or a link to another record. */
 export function useFieldWords({ currency, wordOf, states }: FieldWords = {}) {
   const { t, i18n } = useTranslation()
@@ -54,9 +49,7 @@ export function useFieldWords({ currency, wordOf, states }: FieldWords = {}) {
     const known = fields[field] ?? fieldNames[field]
     if (known) return t(known.key, known.english)
     const other = columnNames[field]
-    return other
-      ? withinLine(t(other.key, other.english), locale)
-      : field.replace(/_(ids?|url)$/, '').replaceAll('_', ' ')
+    return other ? inSentence(t(other.key, other.english)) : field.replace(/_(ids?|url)$/, '').replaceAll('_', ' ')
   }
 
   const valueOf = (field: string, value: Json | undefined): string | undefined => {

@@ -61,7 +61,7 @@ export function DocumentTemplates({ workspace, records }: Props) {
         </div>
         <div className="max-w-read">
           <p className="text-sm text-muted-foreground">{t('documents.style', 'The style of your documents')}</p>
-          <h2 className="heading mt-1 text-2xl">{set.name}</h2>
+          <h2 className="heading mt-1 text-2xl">{t(set.title.key, set.title.english)}</h2>
           <p className="mt-2 text-sm text-muted-foreground">{t(set.description.key, set.description.english)}</p>
           <div className="mt-5 flex flex-wrap gap-2">
             <Button variant="primary" disabled={!records} onClick={() => setChoosing(true)}>

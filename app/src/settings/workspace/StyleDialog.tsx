@@ -102,7 +102,7 @@ export function StyleDialog({ current, records, systemCount, isBusy, onChoose, o
                 onClick={() => setChosen(set.id)}
                 className="mt-2 block w-full rounded-md text-start after:absolute after:inset-0"
               >
-                <span className="block text-sm font-medium">{set.name}</span>
+                <span className="block text-sm font-medium">{t(set.title.key, set.title.english)}</span>
                 <span className="line-clamp-2 text-xs text-muted-foreground">
                   {t(set.description.key, set.description.english)}
                 </span>

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
 import { createPageTitle } from '~/modules/create/services/createPageTitle'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import type { Design } from '~/shared/drawing/stored/design'
 import { BackLink } from '~/shared/editor/frame/BackLink'
@@ -22,7 +23,9 @@ type Props = {
 export function OpeningEditor({ known, page, panels, children }: Props) {
   const drawn = page || children ? undefined : firstPicture()
   const name = known?.name ?? drawn?.name
-  usePageTitle(name ?? createPageTitle(location.pathname))
+  const { t } = useTranslation()
+  const title = createPageTitle(location.pathname)
+  usePageTitle(name ?? t(title.key, title.english))
   const backHref = useWayBack()
   const isPinned = useIsPinned()
   const isKnown = !!(page || children)

@@ -1,5 +1,7 @@
 import { queryOptions, type QueryClient } from '@tanstack/react-query'
 import { forgetFlowsOfBrands } from '~/modules/auth/services/flows/flowsData'
+import { text } from '~/packages/core/text'
+import type { Translate } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
@@ -22,6 +24,16 @@ export type OnboardingFlow = Tables['onboarding_flows']['Row']
 export const flowsQuery = backendQuery(['onboarding-flows'], () =>
   backendClient.from('onboarding_flows').select().order('display_name'),
 )
+
+const usualName = text('flows:usual', 'The usual way in')
+const usualText = text('flows:usualText', 'The words that everybody reads, to begin a flow of your own with')
+
+/** What a flow is called. That of the platform is stored in English, until somebody gives it another name. */
+export const flowName = ({ flow_key, display_name }: OnboardingFlow, t: Translate): string =>
+  display_name === usualName.english ? t(usualName.key, usualName.english) : (display_name ?? flow_key)
+
+export const flowText = ({ description }: OnboardingFlow, t: Translate): string | null =>
+  description === usualText.english ? t(usualText.key, usualText.english) : description
 
 /** After a preset or a flow was saved. What edited it is closed in the end. */
 export async function refreshPresetQueries(queryClient: QueryClient, onClose?: () => void): Promise<void> {
