@@ -35,7 +35,7 @@ test('a website begins with a template, goes online, and sells until nothing is 
 
   const stranger = await browser.newPage()
   await stranger.goto(await link.inputValue())
-  await stranger.getByRole('link', { name: 'See the shop' }).click()
+  await stranger.getByRole('link', { name: 'Visit the shop' }).click()
   await stranger.getByRole('button', { name: 'Add to cart: Bowl' }).click()
   await stranger.getByLabel('Name').fill('Kari Lunde')
   await stranger.getByLabel('Email address').fill('kari@people.example')

@@ -18,6 +18,7 @@ import { featureNames } from '~/packages/core/ai/featureNames'
 import { wordKey } from '~/packages/core/automations/wordKey'
 import { translations, type Translate } from '~/packages/core/translations'
 import type { SourceText } from './sourceTexts'
+import { templateWords } from './templateWords'
 
 type Named = [name: string, english: string]
 
@@ -121,4 +122,5 @@ export const catalogueTexts = (): SourceText[] => [
     }),
   ),
   ...refusals(),
+  ...templateWords(),
 ]

@@ -7,17 +7,17 @@ const line = '<p></p>'
 const catalogue = [
   {
     name: 'Letter',
-    category: 'letters',
+    category: 'correspondence',
     description: 'On one page, with a place for both addresses',
     tags: ['post', 'formal'],
-    html: `<p>Your company<br>Street 1<br>0000 City</p>${line}<p>Name of the recipient<br>Street 2<br>0000 City</p>${line}<h2>What this letter is about</h2><p>Dear …,</p><p>Begin with what you want the reader to know or do. One thought in each paragraph is enough.</p><p>Say by when you need an answer, and how to reach you.</p><p>Kind regards,</p>${line}<p>Your name</p>`,
+    html: `<p>Your company<br>Street 1<br>0000 City</p>${line}<p>Name of the recipient<br>Street 2<br>0000 City</p>${line}<h2>What this letter is about</h2><p>Dear …,</p><p>Begin with what you want the reader to know or do. One thought per paragraph is enough.</p><p>Say when you need an answer, and how to reach you.</p><p>Kind regards,</p>${line}<p>Your name</p>`,
   },
   {
     name: 'Meeting notes',
     category: 'meetings',
     description: 'Who was there, what was decided, who does what',
     tags: ['notes', 'minutes'],
-    html: `<h1>Meeting notes</h1><p><strong>Day:</strong> </p><p><strong>There:</strong> </p><h2>What we talked about</h2><ul><li><p>First subject</p></li><li><p>Second subject</p></li></ul><h2>What we decided</h2><ol><li><p>First decision</p></li></ol><h2>Who does what</h2><ul data-type="taskList"><li data-type="taskItem" data-checked="false"><p>Task, name, day</p></li><li data-type="taskItem" data-checked="false"><p>Task, name, day</p></li></ul>`,
+    html: `<h1>Meeting notes</h1><p><strong>Date:</strong> </p><p><strong>Present:</strong> </p><h2>What we talked about</h2><ul><li><p>First subject</p></li><li><p>Second subject</p></li></ul><h2>What we decided</h2><ol><li><p>First decision</p></li></ol><h2>Who does what</h2><ul data-type="taskList"><li data-type="taskItem" data-checked="false"><p>Task, name, day</p></li><li data-type="taskItem" data-checked="false"><p>Task, name, day</p></li></ul>`,
   },
   {
     name: 'Report',

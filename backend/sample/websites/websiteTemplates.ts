@@ -60,7 +60,7 @@ const further: Further[] = [
     colors: house,
     content: (colors) =>
       section(
-        `<div class="site-halves">${picture('frames', colors)}<div><h1>The people behind it</h1><p>It began with two of us and a borrowed van. Today we are a small team that still answers every message.</p><p>We like to do few things, and to do them well.</p></div></div>`,
+        `<div class="site-halves">${picture('frames', colors)}<div><h1>The people behind it</h1><p>It began with two of us and a borrowed van. Today we’re a small team that still answers every message.</p><p>We do a few things, and we do them well.</p></div></div>`,
       ),
   },
   {
@@ -75,11 +75,11 @@ const further: Further[] = [
           'First talk',
           'Half a day',
           'A whole day',
-          'Every month',
+          'Each month',
         ]
           .map(
             (name, at) =>
-              `<div class="site-row"><span>${name}</span><span>${['Free', '240', '420', 'from 190'][at]}</span></div>`,
+              `<div class="site-row"><span>${name}</span><span>${['Free of charge', '240', '420', '190'][at]}</span></div>`,
           )
           .join('')}</div>`,
       ),
@@ -104,7 +104,7 @@ const further: Further[] = [
   {
     slug: 'gallery',
     name: 'Gallery',
-    description: 'Pictures that speak for you',
+    description: 'Photos that speak for you',
     title: 'Have a look',
     colors: house,
     content: (colors) =>
@@ -120,13 +120,13 @@ const further: Further[] = [
     colors: house,
     content: () =>
       section(
-        `<div class="site-narrow"><h1>What people ask us</h1><h3>How soon can you begin?</h3><p>Usually within a week. In a hurry? Call us.</p><h3>What if I change my mind?</h3><p>Tell us a day before, and nothing is owed.</p><h3>Do you come to us?</h3><p>Yes, within an hour’s drive.</p></div>`,
+        `<div class="site-narrow"><h1>What people ask us</h1><h3>How soon can you begin?</h3><p>Usually within a week. In a hurry? Call us.</p><h3>What if I change my mind?</h3><p>Tell us a day before, and you pay nothing.</p><h3>Do you come to us?</h3><p>Yes, within an hour’s drive.</p></div>`,
       ),
   },
   {
     slug: 'contact',
     name: 'Contact',
-    description: 'Address, telephone and mail',
+    description: 'Address, phone and email',
     title: 'Come and see us',
     colors: house,
     content: () =>
@@ -158,7 +158,7 @@ const pagesOf = ({ pages }: Business) =>
   pages.map((slug) => ({
     slug,
     title:
-      { about: 'About', services: 'Services', questions: 'Questions' }[slug] ??
+      { about: 'About us', services: 'Services', questions: 'Questions' }[slug] ??
       further.find((one) => one.slug === slug)?.name ??
       slug,
   }))
@@ -194,7 +194,7 @@ export default sample({
         subcategory: null,
         html_content: whole(colors, content(colors)),
         pages: null,
-        thumbnail_url: thumbnail('Halden', title, colors, slug === 'shop' ? 'shelf' : 'frames'),
+        thumbnail_url: thumbnail(name, title, colors, slug === 'shop' ? 'shelf' : 'frames'),
         colors_used: colors,
         sort_order: 720 + sort_order,
         permissions: null,

@@ -1,8 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { fromPx } from '~/packages/core/documents/measurementUnit'
-import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
-import { toCanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { canvasTemplates } from '~/shared/drawing/templates/canvasTemplate'
 
 type Size = { width: number; height: number }
 
@@ -41,9 +40,7 @@ export function useSizeFallbackTemplates(workspaceId: string, { width, height }:
         .limit(most)
         .abortSignal(signal)
         .throwOnError()
-      const untitled = translations.t('templates:untitled', 'Untitled')
-      return data
-        .map((row) => toCanvasTemplate(row, untitled))
+      return (await canvasTemplates(data))
         .filter((template) => {
           const isSame =
             Math.abs(template.width - width) <= tolerance && Math.abs(template.height - height) <= tolerance

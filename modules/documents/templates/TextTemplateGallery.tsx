@@ -9,6 +9,8 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import type { SayReady } from '~/packages/core/templates/readyTexts'
+import { useReadyWords } from '~/packages/core/templates/useReadyWords'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
@@ -76,6 +78,7 @@ const isSame = (one: string, other: string) => one.toLowerCase() === other.toLow
 function GalleryBar({ place, onChange: change, onBusiness }: BarProps) {
   const { t } = useTranslation('editor')
   const { canAccess } = useModuleAccess()
+  const say = useReadyWords()
   const { data: categories = [] } = useQuery(usedCategoriesQuery(useWorkspaceId(), 'document'))
   const places = [
     { id: 'mine', label: t('textTemplates.mine', 'Mine') },
@@ -122,7 +125,7 @@ function GalleryBar({ place, onChange: change, onBusiness }: BarProps) {
                 isChosen={isChosen}
                 onClick={() => change({ below: isChosen ? '' : category, opened: '' })}
               >
-                {category}
+                {say(category)}
               </Pill>
             )
           })}
@@ -133,8 +136,8 @@ function GalleryBar({ place, onChange: change, onBusiness }: BarProps) {
 }
 
 /** What a template is for, and what it says of itself. */
-const factsOf = ({ category, description }: CanvasTemplate) =>
-  [category && category.charAt(0).toUpperCase() + category.slice(1), description].filter(Boolean).join(' · ')
+const factsOf = ({ category, description }: CanvasTemplate, say: SayReady) =>
+  [category && say(category.charAt(0).toUpperCase() + category.slice(1)), description].filter(Boolean).join(' · ')
 
 type Props = {
   /** The document below, whose text can take the place of a template's. */
@@ -145,6 +148,7 @@ type Props = {
 /** Templates for documents, over the editor. Choosing one begins a document of one's own. */
 export function TextTemplateGallery({ documentId, onClose }: Props) {
   const { t } = useTranslation('editor')
+  const say = useReadyWords()
   const navigate = useNavigate()
   const [search] = useSearchParams()
   const [place, setPlace] = useState<GalleryPlace>({ ...galleryStart, opened: search.get('opened') ?? '' })
@@ -221,7 +225,7 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
               onUse={canMake ? (template) => void begin(template) : undefined}
               none={none}
               drawCard={(template) => ({
-                facts: factsOf(template),
+                facts: factsOf(template, say),
                 picture: <TemplateMiniature id={template.id} />,
               })}
             />
@@ -230,7 +234,7 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
         {opened && (
           <TemplatePreview
             template={opened}
-            facts={factsOf(opened)}
+            facts={factsOf(opened, say)}
             previous={templates[at - 1]}
             next={templates[at + 1]}
             onOpen={(id) => change({ opened: id })}

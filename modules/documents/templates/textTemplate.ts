@@ -1,6 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { DocumentReferences } from '~/modules/documents/schema/references/documentReferences'
 import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
+import { markupSaid } from '~/packages/core/templates/readyTexts'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { parsePermissionPreset, type PermissionPreset } from '~/packages/core/documents/permissionPreset'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { getOmnarSession } from '~/packages/db/sessionStore'
@@ -45,7 +47,12 @@ export async function fetchTextTemplate(id: string, workspaceId?: string): Promi
       method: 'GET',
       tenantId,
     })
-    return answer.ok ? readTextTemplate(await answer.json()) : undefined
+    if (!answer.ok) return undefined
+    const row: Answer & { scope?: string } = await answer.json()
+    const template = readTextTemplate(row)
+    if (row.scope !== 'master') return template
+    const say = await readyWords()
+    return { ...template, name: say(template.name), html: markupSaid(template.html, say) }
   } catch {
     return undefined
   }

@@ -5,6 +5,9 @@ import { mailStyles } from '~/modules/newsletters/content/newsletter'
 import { useNewsletter } from '~/modules/newsletters/screen/newsletterEditor'
 import { useBuiltHistory } from '~/modules/create/services/builder/history/builtHistory'
 import { useCompany } from '~/shared/builder/useCompany'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { markupSaid } from '~/packages/core/templates/readyTexts'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -40,11 +43,19 @@ async function readTemplates(signal: AbortSignal) {
     .limit(100)
     .abortSignal(signal)
     .throwOnError()
+  const say = await readyWords()
   const read = data.map(async (template) => {
     const { html_content: own, content_storage_key: key } = template
     // One that can't be read leaves the others to choose from.
     const html = own || (key ? await fetchEmailTemplateHtml(key).catch(tellUnread) : '')
-    return { ...template, html }
+    return {
+      ...template,
+      name: say(template.name ?? ''),
+      category: say(template.category ?? ''),
+      subject: say(template.subject ?? ''),
+      preview_text: say(template.preview_text ?? ''),
+      html: markupSaid(html, say),
+    }
   })
   return (await Promise.all(read)).filter(({ html }) => html)
 }
@@ -79,7 +90,7 @@ const sessionStorageKey = 'newsletter-template-confirmed'
 
 /** Newsletters to begin with: those of the workspace, then all others in its look. */
 export function TemplatesPanel() {
-  const { t } = useTranslation('newsletter')
+  const { t, i18n } = useTranslation('newsletter')
   const mail = useNewsletter()
   const company = useCompany()
   const workspaceId = useWorkspaceId()
@@ -88,7 +99,7 @@ export function TemplatesPanel() {
   const [coming, setComing] = useState<string>()
   const [part, setPart] = useState<'templates' | 'colors'>('templates')
   const query = useQuery({
-    queryKey: ['newsletter-templates'],
+    queryKey: ['newsletter-templates', languageOfTag(i18n.language)],
     queryFn: ({ signal }) => readTemplates(signal),
     staleTime: 300_000,
   })

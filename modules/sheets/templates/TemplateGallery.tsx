@@ -6,6 +6,7 @@ import { paintBook } from '~/modules/sheets/picture/paintBook'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import type { Text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useReadyWords } from '~/packages/core/templates/useReadyWords'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { galleryGrid } from '~/shared/drawing/templates/gallery/TemplateList'
 import { TemplateCard, TemplateCardSkeleton } from '~/shared/drawing/templates/gallery/TemplateCard'
@@ -45,6 +46,16 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
   const navigate = useNavigate()
   const { dialog, book } = useSheetEditor()
   const { query, mayChange, open, remove } = useSheetTemplates()
+  const sayReady = useReadyWords()
+  /** Whoever keeps a template for all has it as it is written. */
+  const inWords = (template: SheetTemplate): SheetTemplate =>
+    template.isForAll && !mayChange(template)
+      ? {
+          ...template,
+          name: sayReady(template.name),
+          description: template.description && sayReady(template.description),
+        }
+      : template
   const [search, setSearch] = useState('')
   const [edited, setEdited] = useState<SheetTemplate>()
   const pictures = useMemo(() => {
@@ -102,7 +113,7 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
           }
         >
           {(templates) => {
-            const found = templates.filter((template) => matches(template, search))
+            const found = templates.map(inWords).filter((template) => matches(template, search))
             const begun = starters.filter(({ name, about }) =>
               `${t(name.key, name.english)} ${t(about.key, about.english)}`
                 .toLowerCase()

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { readStored } from '~/modules/sheets/model/storedData'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { backendClient } from '~/packages/db/backendClient'
 
 export type SheetTemplate = {
@@ -112,7 +113,7 @@ export async function fetchSheetTemplateById(
 
 /** The workbook that a template holds; nothing where its file is missing or unreadable. */
 export async function loadSheetTemplateContent(
-  template: Pick<SheetTemplate, 'id' | 'workspace_id' | 'content_storage_key'>,
+  template: Pick<SheetTemplate, 'id' | 'workspace_id' | 'content_storage_key' | 'isForAll'>,
 ): Promise<SpreadsheetData | undefined> {
   const key = template.content_storage_key ?? `${template.workspace_id}/${template.id}/template.json`
   const { data, error } = await backendClient.storage.from('design-content').download(key)
@@ -121,9 +122,14 @@ export async function loadSheetTemplateContent(
     return undefined
   }
   try {
-    const stored = JSON.parse(await data.text()) as { document?: object }
-    const document = stored.document ?? stored
-    return readStored(document)
+    const say = template.isForAll ? await readyWords() : String
+    const stored = JSON.parse(await data.text(), (field, value: unknown) =>
+      field === 'value' && typeof value === 'string' ? say(value) : value,
+    ) as { document?: object }
+    const book = readStored(stored.document ?? stored)
+    // Only a sheet that stands alone is sure to be named by no formula.
+    const [sheet, ...others] = book.sheets
+    return sheet && others.length === 0 ? { ...book, sheets: [{ ...sheet, name: say(sheet.name) }] } : book
   } catch (problem) {
     console.error('[useSheetTemplates] content parse failed:', key, problem)
     return undefined

@@ -1,6 +1,6 @@
 import { File } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { templateCategories, templateName, type WebsiteTemplate } from '~/modules/websites/templates/websiteTemplates'
+import { templateCategories, type WebsiteTemplate } from '~/modules/websites/templates/websiteTemplates'
 import { classes } from '~/shared/ui/classes'
 import { TemplateThumbnail } from './TemplateThumbnail'
 
@@ -45,7 +45,7 @@ export function TemplateChoice({ templates, kind, onKind, value, onChange }: Pro
           <button key={id} type="button" aria-pressed={value === slug} onClick={() => onChange(slug)} className={card}>
             <TemplateThumbnail thumbnailUrl={thumbnail} />
             <span className="flex items-center gap-2">
-              <span className="min-w-0 flex-1 truncate font-medium">{templateName(name, t)}</span>
+              <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
               {colorPalette && (
                 <span aria-hidden className="flex shrink-0 -space-x-1">
                   {[...colorPalette.brand, ...colorPalette.accent].slice(0, 4).map((color) => (

@@ -28,7 +28,7 @@ export function useSiteFields(template: WebsiteTemplate | undefined, workspaceId
   const { values: pictures, change: keepPicture } = useForm<{ [value: string]: ChosenPicture | undefined }>({})
   const { permissions, isLoading } = useWebsiteTemplatePermissions(template?.hasRules ? template.id : null)
   const { data: markup } = useQuery({
-    queryKey: ['website-templates', workspaceId, 'markup', template?.id],
+    queryKey: ['website-templates', workspaceId, 'markup', template?.id, template?.name],
     queryFn: () => loadWebsiteTemplateHtml(template!),
     enabled: template !== undefined,
     staleTime: 300_000,

@@ -23,13 +23,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { fillTemplate, rootRule, variablesOf, withHsl } from './brandedTemplate'
 import { withMenuLink } from './menuLinks'
-import {
-  groupWebsiteTemplates,
-  type StarterKit,
-  starterKits,
-  templateName,
-  type WebsiteTemplate,
-} from './websiteTemplates'
+import { groupWebsiteTemplates, type StarterKit, starterKits, type WebsiteTemplate } from './websiteTemplates'
 import { loadWebsiteTemplateHtml, websiteTemplatesQuery } from './websiteTemplatesData'
 
 const applied = text('sites:templates.applied', 'Template applied')
@@ -71,7 +65,7 @@ function FurtherPages({ templates, present, coming, onAdd }: Further) {
         const isHere = present.some(({ name, slug }) => name === template.name || slug === template.slug)
         return (
           <li key={template.id} className="flex items-center gap-2 ps-1 text-sm">
-            <span className="min-w-0 flex-1 truncate">{templateName(template.name, t)}</span>
+            <span className="min-w-0 flex-1 truncate">{template.name}</span>
             <Button
               size="xs"
               icon={isHere ? Check : Plus}
@@ -216,7 +210,7 @@ export function TemplatesPanel() {
                           thumbnailUrl={template.thumbnail}
                           className="rounded-md border group-hover:border-primary"
                         />
-                        {templateName(template.name, t)}
+                        {template.name}
                       </button>
                     </li>
                   ))}

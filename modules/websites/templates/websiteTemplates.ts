@@ -1,6 +1,6 @@
 import type { Json } from '~/packages/db/database.types'
 import { text, type Text } from '~/packages/core/text'
-import type { Translate } from '~/packages/core/translations'
+import { pictureSaid, type SayReady } from '~/packages/core/templates/readyTexts'
 
 /** A page that sites can begin with, from the catalogue or of the workspace. */
 export type WebsiteTemplate = {
@@ -120,11 +120,14 @@ const categories: Category[] = [
   },
 ]
 
-/** Ready pages are named after the business that they are for, which has its name in each language. */
-export function templateName(name: string, t: Translate): string {
-  const known = categories.find((one) => one.name.english === name)?.name
-  return known ? t(known.key, known.english) : name
-}
+/** A page of the catalogue as it stands in lists, in the words of the reader. */
+export const listedInWords = (template: WebsiteTemplate, say: SayReady): WebsiteTemplate => ({
+  ...template,
+  name: say(template.name),
+  description: say(template.description),
+  thumbnail: template.thumbnail && pictureSaid(template.thumbnail, say),
+  pages: template.pages.map((page) => ({ ...page, title: say(page.title) })),
+})
 
 export type TemplateGroup = { id: string; name: Text; description: Text | null; templates: WebsiteTemplate[] }
 

@@ -1,8 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { markupSaid } from '~/packages/core/templates/readyTexts'
+import { readyWords } from '~/packages/core/templates/readyWords'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { withTemplateMarks } from '~/shared/builder/samplesLeft'
 import { fetchProjectHtml } from './storedTemplate'
-import { toWebsiteTemplate, type WebsiteTemplate } from './websiteTemplates'
+import { listedInWords, toWebsiteTemplate, type WebsiteTemplate } from './websiteTemplates'
 
 const columns =
   'id, slug, name, description, category, subcategory, content_storage_key, html_content, thumbnail_url, colors_used, pages, permissions'
@@ -23,7 +27,7 @@ export async function fetchWebsiteTemplateHtml(key: string): Promise<string> {
   return html
 }
 
-/** The words of the catalogue are samples; those that the workspace has written are not. */
+/** The words of the catalogue are samples, in the language of whoever makes a page of them. Those that the workspace has written stay. */
 export async function loadWebsiteTemplateHtml(template: WebsiteTemplate): Promise<string> {
   const { name, contentStorageKey, html, origin } = template
   const found = contentStorageKey
@@ -34,7 +38,7 @@ export async function loadWebsiteTemplateHtml(template: WebsiteTemplate): Promis
         return saved
       })
     : html
-  if (found?.trim()) return origin === 'workspace' ? found : withTemplateMarks(found)
+  if (found?.trim()) return origin === 'workspace' ? found : withTemplateMarks(markupSaid(found, await readyWords()))
   throw new Error(
     contentStorageKey || html !== null
       ? `Template "${name}" returned empty content from storage`
@@ -45,9 +49,10 @@ export async function loadWebsiteTemplateHtml(template: WebsiteTemplate): Promis
 /** Those of the workspace first, then the catalogue. */
 export const websiteTemplatesQuery = (workspaceId: string) =>
   queryOptions({
-    queryKey: ['website-templates', workspaceId],
+    queryKey: ['website-templates', workspaceId, languageOfTag(translations.language)],
     queryFn: async ({ signal }) => {
-      const [own, common] = await Promise.all([
+      const [say, own, common] = await Promise.all([
+        readyWords(),
         backendClient
           .from('workspace_website_templates')
           .select(columns)
@@ -66,7 +71,7 @@ export const websiteTemplatesQuery = (workspaceId: string) =>
       ])
       return [
         ...own.data.map((row) => toWebsiteTemplate(row, 'workspace')),
-        ...common.data.map((row) => toWebsiteTemplate(row)),
+        ...common.data.map((row) => listedInWords(toWebsiteTemplate(row), say)),
       ]
     },
     enabled: workspaceId !== '',

@@ -1,4 +1,7 @@
 import { toPx } from '~/packages/core/documents/measurementUnit'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { readyWords } from '~/packages/core/templates/readyWords'
+import { translations } from '~/packages/core/translations'
 import type { Database } from '~/packages/db/database.types'
 
 /** A template in a list. */
@@ -59,6 +62,21 @@ export function toCanvasTemplate(row: Row, untitled: string): CanvasTemplate {
     created_by: row.created_by,
     languages: row.languages ?? [],
   }
+}
+
+/** Templates as lists show them, and those that everybody has in the language of the reader. */
+export async function canvasTemplates(rows: Row[]): Promise<CanvasTemplate[]> {
+  const say = await readyWords()
+  const untitled = translations.t('templates:untitled', 'Untitled')
+  const language = languageOfTag(translations.language)
+  return rows.map((row) => {
+    const template = toCanvasTemplate(row, untitled)
+    const { name, description, languages = [] } = template
+    const said = template.isOwn ? name : say(name)
+    return said === name
+      ? template
+      : { ...template, name: said, description: description && say(description), languages: [...languages, language] }
+  })
 }
 
 /** Each template once: while others are added, a later page of the list can bring one again. */

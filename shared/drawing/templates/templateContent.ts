@@ -12,9 +12,13 @@ import { type DesignContent, type DesignMetadata, metadataOf, type StoredPage } 
 import { pagesOfReferences } from '~/shared/drawing/stored/legacySvgPages'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { languageFor } from '~/packages/core/languages/languageFor'
 import { matchLanguage } from '~/packages/core/languages/matchLanguage'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { convertTemplateUnit } from './canvasTemplate'
-import { type TemplateTranslation, translatePages } from './templateTranslation'
+import { readyTranslation, type TemplateTranslation, translatePages, withReadyFields } from './templateTranslation'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -118,6 +122,19 @@ async function inOtherWords(pages: DesignPage[], words: TemplateTranslation): Pr
   return fitChangedTexts(pages, translated).pages
 }
 
+/** What everybody has speaks all languages of the platform. */
+async function inReadyWords(name: string, pages: DesignPage[], wanted = 'en') {
+  const language = languageFor(languageOfTag(wanted))
+  if (language === 'en') return undefined
+  const say = await readyWords(language)
+  const words = readyTranslation(pages, say)
+  const said = Object.keys(words).length > 0 ? await inOtherWords(pages, words) : pages
+  return { language, name: say(name), pages: withReadyFields(said, say) }
+}
+
+/** The language of the page, unless that is English. */
+const ofReader = () => [languageFor(languageOfTag(translations.language))].filter((language) => language !== 'en')
+
 /** A template with its rules; undefined where there is none that this person may open. */
 export async function fetchTemplateContent(
   id: string,
@@ -170,15 +187,18 @@ export async function fetchTemplateContent(
       element_permissions,
     )
   }
-  const translations = jsonObject(row.translations)
-  const chosen = language ? matchLanguage([language], Object.keys(translations)) : undefined
-  const words = chosen && chosen in translations ? (translations[chosen] as TemplateTranslation) : undefined
-  const pages = words && read.length > 0 ? await inOtherWords(read, words) : read
+  const translated = jsonObject(row.translations)
+  const stored = Object.keys(translated)
+  const chosen = language ? matchLanguage([language], stored) : undefined
+  const words = chosen && chosen in translated ? (translated[chosen] as TemplateTranslation) : undefined
+  const name = row.title_en ?? row.name
+  const ready = !words && row.scope === 'master' ? await inReadyWords(name, read, language) : undefined
+  const pages = ready?.pages ?? (words && read.length > 0 ? await inOtherWords(read, words) : read)
   return {
     id,
-    name: row.title_en ?? row.name,
-    languages: Object.keys(translations),
-    language: words && chosen,
+    name: ready?.name ?? name,
+    languages: row.scope === 'master' ? [...new Set([...stored, ...ofReader()])] : stored,
+    language: ready?.language ?? (words && chosen),
     workspaceId: row.scope === 'master' ? undefined : row.workspace_id,
     pages: await withFreshMedia(pages, id),
     designMetadata,

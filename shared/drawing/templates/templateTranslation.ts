@@ -2,6 +2,7 @@ import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import { hasMarkup, plainLines } from '~/shared/drawing/elements/text/textLines'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { SayReady } from '~/packages/core/templates/readyTexts'
 
 /** The texts of a template in one language: those of each run of one style, with what stood there when they were written. */
 export type TemplateTranslation = { [segmentId: string]: { original: string; text: string } | undefined }
@@ -71,4 +72,31 @@ export const translatePages = (pages: DesignPage[], translation: TemplateTransla
   pages.map((page) => ({
     ...page,
     elements: page.elements.map((element) => translateElement(element, translation)),
+  }))
+
+/** The texts of a template that everybody has, as if its author had translated them. */
+export const readyTranslation = (pages: DesignPage[], say: SayReady): TemplateTranslation =>
+  Object.fromEntries(
+    pages
+      .flatMap(({ elements }) => elements)
+      .flatMap((element) =>
+        styledRuns(element).flatMap((original, index): [string, { original: string; text: string }][] => {
+          const text = say(original)
+          return text === original ? [] : [[segmentIdOf(element.id, index), { original, text }]]
+        }),
+      ),
+  )
+
+/** What such a template asks for, and the samples that make way for what the company says of itself. */
+export const withReadyFields = (pages: DesignPage[], say: SayReady): DesignPage[] =>
+  pages.map((page) => ({
+    ...page,
+    elements: page.elements.map((element) => {
+      const { name, mergeTag, brandAssetSnapshot: sample } = element
+      return {
+        ...element,
+        ...(name && mergeTag && { name: say(name) }),
+        ...(typeof sample === 'string' && { brandAssetSnapshot: say(sample) }),
+      }
+    }),
   }))

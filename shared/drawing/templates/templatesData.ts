@@ -1,8 +1,11 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { type TextFile, textFiles } from '~/packages/core/languages/textFiles'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { toCanvasTemplate } from './canvasTemplate'
+import { canvasTemplates } from './canvasTemplate'
 
 export const templatePageSize = 60
 /** Who keeps them in order chooses hundreds at once. */
@@ -28,19 +31,43 @@ export type TemplateFilter = {
   groups?: string[]
 }
 
+const mostNames = 30
+
+/** What everybody has is stored in English: whoever types its name in another language finds it, too. */
+async function searchFor(search: string): Promise<{ p_search: string; p_words?: string[] }> {
+  const language = languageOfTag(translations.language)
+  const typed = search
+    .toLocaleLowerCase()
+    .replaceAll(/[^\p{L}\p{M}\p{N}]+/gu, ' ')
+    .trim()
+  if (!typed || language === 'en') return { p_search: search }
+  const texts = await textFiles.read(language, 'ready').catch((): TextFile => ({}))
+  const names = Object.entries(texts).flatMap(([key, said]) =>
+    key.length < 40 && said.toLocaleLowerCase().includes(typed) ? `${key.replaceAll('_', ' ')} ` : [],
+  )
+  return names.length > 0
+    ? { p_search: '', p_words: [[typed, ...names.slice(0, mostNames)].join('|')] }
+    : { p_search: search }
+}
+
 /** Templates page by page: those of the workspace, then the catalogue. */
 export const templatesQuery = (
   workspaceId: string,
   { category, below, search, byUse = false, kind, values, drafts, groups, words }: TemplateFilter,
 ) =>
   infiniteQueryOptions({
-    queryKey: ['templates', workspaceId, { category, below, search, byUse, kind, values, drafts, groups, words }],
+    queryKey: [
+      'templates',
+      workspaceId,
+      { category, below, search, byUse, kind, values, drafts, groups, words },
+      languageOfTag(translations.language),
+    ],
     queryFn: async ({ pageParam, signal }) => {
       const wanted = {
         p_workspace_id: workspaceId,
         p_category: category || undefined,
         p_subcategory: below || undefined,
-        p_search: search,
+        ...(words ? { p_search: search } : await searchFor(search)),
         p_limit: drafts ? managedPageSize : templatePageSize,
         p_offset: pageParam,
         p_by_use: byUse,
@@ -51,8 +78,7 @@ export const templatesQuery = (
         ...(words && { p_words: words }),
       }
       const { data } = await backendClient.rpc('browse_templates', wanted).abortSignal(signal).throwOnError()
-      const untitled = translations.t('templates:untitled', 'Untitled')
-      return data.map((row) => toCanvasTemplate(row, untitled))
+      return canvasTemplates(data)
     },
     initialPageParam: 0,
     getNextPageParam: (last, _pages, offset) => {
@@ -98,6 +124,7 @@ type Row = {
   is_bundle: boolean
 }
 
+/** In the words of whoever arranged them, else in those of the platform. */
 function treeOf(rows: Row[], language: string, parentId: string | null = null): TemplateCategory[] {
   return rows
     .filter(({ parent_id }) => parent_id === parentId)
@@ -111,10 +138,11 @@ function treeOf(rows: Row[], language: string, parentId: string | null = null): 
 /** The categories of the catalogue with those below them, in the person's language. */
 export const templateCategoriesQuery = (language: string) =>
   queryOptions({
-    queryKey: ['template-categories'],
+    queryKey: ['template-categories', languageOfTag(language)],
     queryFn: async ({ signal }) => {
       const { data } = await backendClient.rpc('catalogue_categories').abortSignal(signal).throwOnError()
-      return data
+      const say = await readyWords()
+      return data.map((row) => ({ ...row, name: say(row.name) }))
     },
     select: (rows: Row[]) => treeOf(rows, language.split('-')[0] ?? ''),
     staleTime: 600_000,

@@ -147,7 +147,7 @@ const figure: Layout = (sheet, { title, line: small = '' }, look) => {
       fill: look.ink,
       weight: '700',
       align: 'center',
-      ...asks('How much', 'figure'),
+      ...asks('How much off', 'figure'),
     }),
     text(width * 0.08, middle + Math.min(width * 0.42, height * 0.3) + height * 0.04, width * 0.84, small, {
       size: Math.max(14, Math.round(size * 0.17)),
@@ -179,14 +179,14 @@ const offers = [
   ['Soup of the day, bread', '95'],
   ['Large salad, nuts, cheese', '145'],
   ['Pasta, tomato, basil', '165'],
-  ['Cake of the house', '75'],
+  ['Homemade cake', '75'],
   ['Coffee or tea', '42'],
 ]
 const services = [
-  ['First meeting, half an hour', 'free'],
+  ['First meeting, half an hour', 'Free of charge'],
   ['Consultation, one hour', '950'],
   ['Half a day', '3 600'],
-  ['Full day', '6 900'],
+  ['A whole day', '6 900'],
   ['Service agreement, a month', '2 400'],
 ]
 
@@ -271,7 +271,7 @@ const label: Layout = ({ width, height }, { title, line: small = '' }, { ground,
       weight: '700',
       family: 'Funnel Display',
       // A "Name" would be that of the person who fills it in.
-      ...asks('What it says', 'title'),
+      ...asks('Text on the label', 'title'),
     }),
     text(width * 0.1, top + size * 1.35, width * 0.8, small, {
       ...centred,
@@ -320,7 +320,7 @@ const points: Layout = (_sheet, { title }, look) => [
     return [
       circle(150, y + 36, 30, look.first, { name: `Point ${index + 1}` }),
       text(230, y, 1500, words, { size: 46, fill: look.ink, weight: '600' }),
-      text(230, y + 68, 1500, 'One sentence that says it in plain words.', { size: 34, fill: look.ink }),
+      text(230, y + 68, 1500, 'One sentence in plain words.', { size: 34, fill: look.ink }),
     ]
   }),
   ...slideFoot(look),
@@ -334,7 +334,7 @@ const beside: Layout = (_sheet, { title, line: small = '' }, look) => [
     width: 900,
     height: 1080,
     clipFrameConfig: { shape: 'rectangle', imageObjectFit: 'cover', placeholderFill: look.second },
-    name: 'Picture',
+    name: 'Image',
     mergeTag: 'picture',
     mergeField: 'imageSrc',
   },
@@ -377,16 +377,16 @@ const presentation = (name: string, look: Looks): CatalogueTemplate => ({
   category: 'presentation',
   paper: 'slides',
   tags: ['presentation', 'slides', 'deck', 'pitch'],
-  title: 'What we\nwant to show',
-  line: 'For whom, and on which day',
+  title: 'Title of your\npresentation',
+  line: 'Who it is for, and the date',
   layout: cover,
   looks: look,
   more: [
     { title: 'The first part', line: 'What it is about, in one sentence.', layout: chapter, looks: look },
     { title: 'Three points', layout: points, looks: look },
     {
-      title: 'A picture\nsays it',
-      line: 'Say here what people see beside it, and what it means for them.',
+      title: 'Let a photo\nspeak',
+      line: 'Say what people see here, and what it means for them.',
       layout: beside,
       looks: look,
     },
@@ -417,7 +417,7 @@ export const catalogue: CatalogueTemplate[] = [
   ...(
     [
       [
-        'Open at the weekend',
+        'Open on the weekend',
         'posts',
         'square',
         'Open all\nweekend',
@@ -449,9 +449,9 @@ export const catalogue: CatalogueTemplate[] = [
     [
       ['Jar label', 'label', 'Honey', 'Summer flowers, 350 g', looks.autumn],
       ['Parcel label', 'label', 'Fragile', 'This side up', looks.rose],
-      ['Price tag', 'tag', '290', 'Small', looks.paper],
+      ['Price tag', 'tag', '290', 'Small cup', looks.paper],
       ['Thank-you tag', 'tag', 'Thank you', 'See you soon', looks.sea],
-      ['Old seal', 'square', 'Since 1984', 'A drawing from years ago', looks.moss],
+      ['Old seal', 'square', 'Since 1984', 'Made by hand', looks.moss],
     ] as const
   ).map(([name, paper, title, words, look]) => {
     const isDrawing = name === 'Old seal'

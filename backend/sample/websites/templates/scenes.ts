@@ -88,24 +88,14 @@ export function scene(name: SceneName, colors: Colors): string {
   )}`
 }
 
-/** What a template looks like, in small: its own headline beside its picture. */
+/** What a template looks like, in small: its own headline beside its picture. The headline breaks by itself, in any language. */
 export function thumbnail(name: string, headline: string, colors: Colors, picture: SceneName): string {
   const [main, , , ground, ink] = colors
-  const words = headline.split(' ')
-  const lines: string[] = []
-  for (const word of words) {
-    const last = lines.at(-1)
-    if (last !== undefined && `${last} ${word}`.length <= 15) lines[lines.length - 1] = `${last} ${word}`
-    else lines.push(word)
-  }
-  const text = (x: number, y: number, size: number, weight: number, said: string) =>
-    `<text x="${x}" y="${y}" font-family="Funnel Display,Arial,sans-serif" font-size="${size}" font-weight="${weight}" fill="${ink}">${escapeMarkup(said)}</text>`
+  const letters = `color:${ink};font-family:'Funnel Display',Arial,sans-serif;font-weight:600`
+  const top = `<text x="40" y="52" font-family="Funnel Display,Arial,sans-serif" font-size="20" font-weight="600" fill="${ink}">${escapeMarkup(name)}</text>`
+  const words = `<foreignObject x="40" y="124" width="370" height="290"><div xmlns="http://www.w3.org/1999/xhtml" dir="auto" style="${letters};font-size:40px;line-height:46px">${escapeMarkup(headline)}<div style="width:130px;height:38px;margin-top:14px;border-radius:6px;background:${main}"></div></div></foreignObject>`
+  const shown = `<g transform="translate(420 104) scale(0.354 0.4167)">${scenes[picture]?.(colors) ?? ''}</g>`
   return `data:image/svg+xml,${encodeURIComponent(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="600" viewBox="0 0 800 600">${box(0, 0, 800, 600, '#fff')}${text(40, 52, 20, 600, name)}${[560, 630, 700].map((x) => box(x, 40, 50, 8, '#c5c3bf', 4)).join('')}${box(0, 84, 800, 340, ground)}${lines
-      .slice(0, 4)
-      .map((said, at) => text(40, 170 + at * 46, 40, 600, said))
-      .join(
-        '',
-      )}${box(40, 170 + Math.min(lines.length, 4) * 46 - 10, 130, 38, main, 6)}<g transform="translate(420 104) scale(0.354 0.4167)">${scenes[picture]?.(colors) ?? ''}</g>${[40, 290, 540].map((x) => box(x, 456, 220, 90, ground, 6) + box(x, 562, 120, 10, ink, 5)).join('')}</svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="600" viewBox="0 0 800 600">${box(0, 0, 800, 600, '#fff')}${top}${[560, 630, 700].map((x) => box(x, 40, 50, 8, '#c5c3bf', 4)).join('')}${box(0, 84, 800, 340, ground)}${words}${shown}${[40, 290, 540].map((x) => box(x, 456, 220, 90, ground, 6) + box(x, 562, 120, 10, ink, 5)).join('')}</svg>`,
   )}`
 }

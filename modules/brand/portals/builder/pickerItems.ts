@@ -3,6 +3,7 @@ import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { storedFile } from '~/modules/files/services/libraryFile'
 import { callFunction } from '~/packages/db/callFunction'
 import type { PortalReference } from '~/packages/core/portals/portal'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
@@ -106,11 +107,12 @@ async function collectionsIn({ workspaceId, search }: PickerPlace): Promise<Pick
 async function templatesIn({ workspaceId, search, signal }: PickerPlace): Promise<PickerItem[]> {
   const wish = { p_workspace_id: workspaceId, p_search: search, p_limit: most }
   const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
+  const say = await readyWords()
   return data
     .filter(({ status }) => status !== 'draft')
-    .map(({ id, title_en, name, primary_thumbnail_ref, thumbnail_url }) => ({
+    .map(({ id, title_en, name, primary_thumbnail_ref, thumbnail_url, scope }) => ({
       reference: { kind: 'template', id },
-      name: title_en || name,
+      name: scope === 'tenant' ? title_en || name : say(title_en || name),
       picture: primary_thumbnail_ref || thumbnail_url,
     }))
 }

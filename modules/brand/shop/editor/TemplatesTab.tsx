@@ -14,6 +14,7 @@ import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { allowedProviders } from '~/packages/core/storefront/printProviders'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { backendClient } from '~/packages/db/backendClient'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { deleteRow } from '~/shared/records/changeRow'
@@ -32,11 +33,12 @@ const TemplateOfferDialog = nextPart(() => import('./TemplateOfferDialog').then(
 async function findTemplates(p_workspace_id: string, p_search: string, signal: AbortSignal) {
   const wish = { p_workspace_id, p_search, p_limit: 12 }
   const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
+  const say = await readyWords()
   return data
     .filter(({ status }) => status !== 'draft')
-    .map(({ id, title_en, name, thumbnail_url }) => ({
+    .map(({ id, title_en, name, thumbnail_url, scope }) => ({
       value: id,
-      label: title_en || name,
+      label: scope === 'tenant' ? title_en || name : say(title_en || name),
       face: { url: thumbnail_url, shape: 'square' as const },
     }))
 }

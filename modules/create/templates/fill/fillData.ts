@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { createTimedCache } from '~/packages/core/files/timedCache'
 import { isId } from '~/packages/core/isId'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import type { ChosenPicture } from '~/modules/brand/services/templateFields/form/PictureChoice'
@@ -27,13 +28,15 @@ async function readSummaries(ids: string[], signal: AbortSignal): Promise<Templa
   if (known.length === 0) return []
   const rows = backendClient.from('design_templates').select(columns).in('id', known)
   const { data } = await rows.abortSignal(signal).throwOnError()
+  const say = await readyWords()
   return known.flatMap((id) => {
     const row = data.find((one) => one.id === id)
     if (!row) return []
+    const name = row.title_en ?? row.name
     return [
       {
         id,
-        name: row.title_en ?? row.name,
+        name: row.scope === 'master' ? say(name) : name,
         thumbnail_url: row.primary_thumbnail_ref ?? row.thumbnail_url,
         category: row.scope === 'tenant' ? row.category : null,
         template_type: row.project_type,

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
-import { translations } from '~/packages/core/translations'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { backendClient } from '~/packages/db/backendClient'
-import { toCanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { canvasTemplates } from '~/shared/drawing/templates/canvasTemplate'
 import type { FeaturedCollection } from './homeConfig'
 
 export const rowSize = 12
@@ -37,7 +37,7 @@ export const templateRowQuery = (workspaceId: string, { order, source, collectio
       ...(places && { p_places: places }),
     }
     const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
-    const all = data.map((row) => toCanvasTemplate(row, translations.t('templates:untitled', 'Untitled')))
+    const all = await canvasTemplates(data)
     return all.some(({ isOwn }) => isOwn) ? all.filter(({ isOwn }) => isOwn) : all
   },
   staleTime: freshFor,
@@ -52,7 +52,7 @@ export const suggestedTemplatesQuery = (workspaceId: string, words: string[], gr
     queryFn: async ({ signal }) => {
       const wish = { p_workspace_id: workspaceId, p_words: words, p_limit: fewSuggestions, p_groups: groups }
       const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
-      return data.map((row) => toCanvasTemplate(row, translations.t('templates:untitled', 'Untitled')))
+      return canvasTemplates(data)
     },
     enabled: workspaceId !== '' && words.length > 0,
     staleTime: freshFor,
@@ -100,15 +100,20 @@ export const templateShelvesQuery = (workspaceId: string, language: string, grou
   queryFn: async ({ signal }: { signal: AbortSignal }): Promise<TemplateShelf[]> => {
     const wish = { p_workspace_id: workspaceId, p_language: language.split('-')[0], p_groups: groups }
     const { data } = await backendClient.rpc('template_shelves', wish).abortSignal(signal).throwOnError()
+    const say = await readyWords()
     return data.map(({ is_own: isOwn, path, root, root_name, slug, ...shelf }) => {
       const isPlaced = isOwn && path.length > 0
       return {
         ...shelf,
+        name: isOwn ? shelf.name : say(shelf.name),
         slug,
         isOwn,
         href: isPlaced ? addressOf(path) : inCatalogue(root || slug, slug === root || !root ? '' : slug),
         ...(root && {
-          category: { name: root_name, href: isPlaced ? addressOf(path.slice(0, 1)) : inCatalogue(root) },
+          category: {
+            name: isOwn ? root_name : say(root_name),
+            href: isPlaced ? addressOf(path.slice(0, 1)) : inCatalogue(root),
+          },
         }),
       }
     })

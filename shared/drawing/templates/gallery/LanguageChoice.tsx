@@ -1,3 +1,4 @@
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { matchLanguage } from '~/packages/core/languages/matchLanguage'
 import { languageName } from '~/packages/core/languages/languageName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -10,7 +11,7 @@ const original = 'original'
 /** In which language a template is shown and begun: the person's own, if it is there, until they choose another one. */
 export function useTemplateLanguage({ languages = [] }: Pick<CanvasTemplate, 'languages'>, wanted: string | undefined) {
   const { i18n } = useTranslation('templates')
-  const found = matchLanguage([wanted ?? i18n.language], languages)
+  const found = matchLanguage([wanted ?? languageOfTag(i18n.language)], languages)
   return found && languages.includes(found) ? found : original
 }
 
