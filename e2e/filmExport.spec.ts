@@ -65,6 +65,7 @@ test('where links to a film are made it is exported for them, and visitors watch
   await signIn(page, email, '/create/video-editor?mode=timeline&width=320&height=180')
   await page.getByRole('button', { name: 'Text', exact: true }).first().click()
   await page.getByRole('button', { name: 'Add a title' }).click()
+  await page.getByLabel('Words').fill('Forty blue cups')
   await expect(page.getByRole('banner').getByText('Saved', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Share', exact: true }).click()
   const dialog = page.getByRole('dialog')

@@ -36,6 +36,16 @@ it.each([
     ],
     ['#1e50c8', '#1eb4be'],
   ],
+  [
+    'brown and beige on white, with all that lies between',
+    [
+      [107, 68, 35, 900],
+      [232, 214, 180, 300],
+      [213, 213, 173, 40],
+      [190, 184, 150, 40],
+    ],
+    ['#6b4423', '#e8d6b4'],
+  ],
 ] as [string, [number, number, number, number][], string[]][])(
   'takes only colours that are in it: %s',
   (_, shades, colors) => {
@@ -43,6 +53,18 @@ it.each([
     expect([found?.primary, found?.secondary].toSorted()).toEqual(colors.toSorted())
   },
 )
+
+it('takes no edge of letters for the second colour of a logo', () => {
+  const edges: Dot[] = [
+    [213, 213, 173],
+    [190, 184, 150],
+    [165, 160, 120],
+    [226, 224, 196],
+  ]
+  const found = dominantColors([...dots(900, [107, 68, 35]), ...edges.flatMap((edge) => dots(40, edge))])
+  expect(found?.primary).toBe('#6b4423')
+  expect(edges.map((edge) => `#${edge.map((part) => part.toString(16)).join('')}`)).not.toContain(found?.secondary)
+})
 
 it('takes the mean of a logo in black and white, and nothing from one that cannot be seen', () => {
   expect(dominantColors([...dots(9, [20, 20, 20]), ...dots(9, white)])?.primary).toBe('#141414')

@@ -74,6 +74,13 @@ const guess = (primary: Color, secondary = secondaryOf(primary)): BrandColorGues
 type Shade = { sum: Color; count: number }
 type Hue = { count: number; shades: Map<string, Shade> }
 
+/** Whether a colour lies between two others, as where letters meet their ground. */
+function isBetween(color: Color, one: Color, other: Color): boolean {
+  const along = (place: Color) => place.reduce((sum, part, at) => sum + (part - one[at]!) * (other[at]! - one[at]!), 0)
+  const share = along(color) / (along(other) || 1)
+  return distance(color, one.map((part, at) => part + share * (other[at]! - part)) as Color) < 32
+}
+
 /** From here on nobody takes two colours for one. */
 const clearlyOther = 70
 
@@ -110,12 +117,22 @@ export function dominantColors(pixels: Pixels, excludeColor?: string): BrandColo
     const color = sum.map((part) => part / most) as Color
     const [red, green, blue] = color.map((part) => part / 255) as Color
     const { saturation, lightness } = hslOfParts(red, green, blue)
-    return { color, count, weight: saturation * (1 - Math.abs(lightness - 50) / 60) * Math.log10(count + 10) }
+    return {
+      color,
+      count,
+      isEven: most > count / 2,
+      weight: saturation * (1 - Math.abs(lightness - 50) / 60) * Math.log10(count + 10),
+    }
   })
   ranked.sort((one, other) => other.weight - one.weight)
   const [first] = ranked as [(typeof ranked)[0]]
+  const ground: Color = excluded || [255, 255, 255]
   const second = ranked.find(
-    ({ color, count }) => distance(color, first.color) > clearlyOther && count > first.count / 20,
+    ({ color, count, isEven }) =>
+      distance(color, first.color) > clearlyOther &&
+      count > first.count / 20 &&
+      // Edges of letters have many shades, a pale colour of the logo has one.
+      (isEven || !isBetween(color, first.color, ground)),
   )
   return guess(first.color, second && hex(second.color))
 }

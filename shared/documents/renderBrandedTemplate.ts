@@ -224,6 +224,8 @@ export function renderBrandedTemplate(
 
   const filled = fill(readTemplate(say(html)))
   const rest = stripUnresolved ? filled.replace(/\{\{[^{}<>]*\}\}/g, '') : filled
-  const whole = injectBrandStyle ? buildBrandStyleBlock(style) + rest : rest
+  // No typeface of papers has the narrow blank between thousands: what browsers draw for it can hardly be seen.
+  const readable = rest.replaceAll('\u202f', '\u00a0')
+  const whole = injectBrandStyle ? buildBrandStyleBlock(style) + readable : readable
   return t ? inLookOf(language, whole) : whole
 }

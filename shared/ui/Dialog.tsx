@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import { Dialog as Primitive } from 'radix-ui'
-import { useId, useRef, useState, type KeyboardEvent, type ReactNode, type SubmitEvent } from 'react'
+import { useId, useRef, useState, type KeyboardEvent, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
@@ -63,16 +63,23 @@ export function Dialog({
   const [isAsking, setAsking] = useState(false)
   const { remember, leadBack } = useFocusReturn()
 
-  const submit = (event: SubmitEvent) => {
+  const submit = (event: Event) => {
     event.preventDefault()
     event.stopPropagation()
-    const form = event.currentTarget
+    const { current: filled } = form
+    if (!filled) return undefined
     // A field whose text cannot be read has no value: nothing may be saved over what it held.
-    const unreadable = [...form.querySelectorAll('input')].find((field) => field.validity.customError)
+    const unreadable = [...filled.querySelectorAll('input')].find((field) => field.validity.customError)
     if (unreadable) return unreadable.focus()
-    if (!action || action.loading || action.disabled) return
+    if (!action || action.loading || action.disabled) return undefined
     flushSync(action.onClick)
-    form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+    return filled.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+  }
+  /** On the form itself: React would read it afterwards, with a button that is gone by then where the dialog has closed. */
+  const hearSubmit = (element: HTMLFormElement | null) => {
+    form.current = element
+    element?.addEventListener('submit', submit)
+    return () => element?.removeEventListener('submit', submit)
   }
   const submitByKeys = (event: KeyboardEvent<HTMLFormElement>) => {
     if (event.key !== 'Enter' || !(event.metaKey || event.ctrlKey)) return
@@ -132,10 +139,9 @@ export function Dialog({
             {/* Keys are heard on the way up from the fields. */}
             {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
             <form
-              ref={form}
+              ref={hearSubmit}
               id={formId}
               noValidate
-              onSubmit={submit}
               onKeyDown={submitByKeys}
               onKeyDownCapture={begin}
               onPointerDownCapture={begin}

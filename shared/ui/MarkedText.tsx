@@ -10,11 +10,12 @@ type Props = {
 }
 
 /** Every second piece is the name of a place. */
-function fill(words: string, values: Record<string, unknown>): ReactNode[] {
+function fill(words: string, values: Record<string, unknown>, sentence: string): ReactNode[] {
   return words.split(/\{\{(\w+)\}\}/).map((piece, index) => {
     if (index % 2 === 0) return piece
     const value = values[piece]
-    return isValidElement(value) ? <Fragment key={index}>{value}</Fragment> : fillPlaceholders(`{{${piece}}}`, values)
+    if (isValidElement(value)) return <Fragment key={index}>{value}</Fragment>
+    return fillPlaceholders(`{{${piece}}}`, values, sentence)
   })
 }
 
@@ -23,8 +24,8 @@ export function MarkedText({ text, marks = {}, values = {} }: Props) {
   // Every third piece stands outside of all marks, and is followed by a mark and its words.
   const pieces = text.split(/<(\w+)>(.*?)<\/\1>/)
   return pieces.map((piece, index) => {
-    if (index % 3 === 0) return fill(piece, values)
+    if (index % 3 === 0) return fill(piece, values, text)
     const mark = index % 3 === 1 && marks[piece]
-    return mark && cloneElement(mark, { key: index }, ...fill(pieces[index + 1]!, values))
+    return mark && cloneElement(mark, { key: index }, ...fill(pieces[index + 1]!, values, text))
   })
 }

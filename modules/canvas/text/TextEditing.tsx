@@ -105,9 +105,10 @@ export function TextEditing({ view, element: stored }: Props) {
       flushSync(put)
     } else put()
     const now = wrapping ? (design.store.find(element.id) ?? before) : before
-    const size = fittedSize(now, node.parentElement ?? undefined, design.may(element.id, 'resize'))
+    const mayWiden = design.may(element.id, 'resize')
+    const size = fittedSize(now, node.parentElement ?? undefined, mayWiden, design.store.page(pageId))
     const room = roomOnPage({ ...now, ...size }, design.store.page(pageId))
-    if (room && design.may(element.id, 'resize')) {
+    if (room && mayWiden) {
       const wrapped = { ...size, textResize: undefined, width: room }
       // It is as high as its lines are in that width.
       flushSync(() => design.runLive(updateElements(design.store, pageId, [element.id], wrapped, writing)))

@@ -1,19 +1,15 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { curveLength } from '~/shared/drawing/elements/text/fittedText'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 
 const tolerance = 2
 
-/** Whether words lie beyond the end of the curve, where nobody sees them. */
-function runsBeyondCurve(root: HTMLElement): boolean {
+/** Whether words lie beyond the end of the curve, where they run straight on. */
+function runsBeyondCurve(root: HTMLElement, element: CanvasElement): boolean {
   const line = root.querySelector('svg > text')
-  const path = root.querySelector('svg > path')
-  return (
-    line instanceof SVGTextElement &&
-    path instanceof SVGPathElement &&
-    line.getComputedTextLength() > path.getTotalLength()
-  )
+  return line instanceof SVGTextElement && line.getComputedTextLength() > curveLength(element) + tolerance
 }
 
 type Props = { view: StageView; element: CanvasElement; isWriting: boolean }
@@ -26,7 +22,7 @@ export function TextOverflowProbe({ view, element, isWriting }: Props) {
   const { height = 0, width = 0 } = element
   useLayoutEffect(() => {
     const root = mark.current?.parentElement?.querySelector<HTMLElement>('[data-rich-text-root]')
-    setTooLong(!!root && (element.textPath ? runsBeyondCurve(root) : root.offsetHeight > height + tolerance))
+    setTooLong(!!root && (element.textPath ? runsBeyondCurve(root, element) : root.offsetHeight > height + tolerance))
   }, [element, height, isWriting])
   // Of the same size however far away the page is seen, and beside the handles.
   const size = 16 / view.design.camera.zoom

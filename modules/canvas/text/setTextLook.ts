@@ -32,7 +32,9 @@ export function fitTexts({ design, view }: Editor, ids: string[]): void {
     const sizes = new Map<string, ElementPatch>()
     for (const id of page.ids) {
       const element = store.find(id)
-      const size = element ? fittedSize(element, view.preview.nodeOf(id), design.may(id, 'resize')) : {}
+      const size = element
+        ? fittedSize(element, view.preview.nodeOf(id), design.may(id, 'resize'), store.page(page.pageId))
+        : {}
       if (Object.keys(size).length > 0) sizes.set(id, size)
     }
     const fit = ({ id }: CanvasElement) => sizes.get(id)
@@ -119,6 +121,9 @@ function setLookOfMarked(design: OpenDesign, element: CanvasElement | undefined,
   return true
 }
 
+/** A curve that has grown with its letters shrinks with them again while their size is dragged. */
+const boxOf = ({ x, y, width, height }: CanvasElement): ElementPatch => ({ x, y, width, height })
+
 /** These change no line. */
 const colors = new Set(['fill', 'textBackgroundColor', 'textDecoration'])
 
@@ -142,7 +147,7 @@ export function setTextLook(editor: Editor, ids: string[], look: Look, isLive = 
     start.set(element.id, first)
     const next = look(element, first)
     isFitting ||= element.type === 'text' && Object.keys(next).some((key) => !colors.has(key))
-    return textPatch(first, next, isAllMarked)
+    return { ...(first !== element && first.textPath && boxOf(first)), ...textPatch(first, next, isAllMarked) }
   }
   const changes = byPage(store, ids).map((page) => updateElements(store, page.pageId, page.ids, patch))
   const make = () => {

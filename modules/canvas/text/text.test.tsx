@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { textPathData } from '~/shared/drawing/elements/text/textPath'
+import { textPathData, withRoomBeyond } from '~/shared/drawing/elements/text/textPath'
 import { justifyWrappedLines } from '~/shared/drawing/elements/text/textLines'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { checkSpelling } from './checkSpelling'
@@ -152,6 +152,16 @@ it.each([
   ['custom', 300, 80, undefined, 0, 'M 0,40 L 300,40'],
 ] as const)('bends a text as %s', (kind, width, height, own, curvature, path) => {
   expect(textPathData(kind, width, height, own, curvature)).toBe(path)
+})
+
+it.each([
+  ['M 0,40 L 300,40', 'left', 'M 0,40 L 300,40 L 20300,40'],
+  ['M 0,40 L 300,40', 'right', 'M -20000,40 L 0,40 L 300,40'],
+  ['M 0,0 C 0,0 30,40 30,40', 'center', 'M -12000,-16000 L 0,0 C 0,0 30,40 30,40 L 12030,16040'],
+  ['M 20,5 A 10,10 0 1 1 20,5', 'left', 'M 20,5 A 10,10 0 1 1 20,5 L 20020,5'],
+  ['M 0,0 L 30,0 L 30,40 Z', 'left', 'M 0,0 L 30,0 L 30,40 L 0,0 L -12000,-16000'],
+])('lets words run straight on beyond the curve %s, %s', (curve, align, whole) => {
+  expect(withRoomBeyond(curve, align)).toBe(whole)
 })
 
 it.each([

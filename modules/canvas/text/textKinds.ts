@@ -43,3 +43,9 @@ export const textKinds: TextKind[] = [
     look: 'text-sm',
   },
 ]
+
+/** How large a new text is on a page: by its share of the shorter side, but on cards and labels still large enough to be read. */
+export function newTextSize({ width, height }: { width: number; height: number }, share: number): number {
+  const unit = Math.min(width, height)
+  return Math.max(8, Math.round(Math.max(unit * share, Math.min(12, unit / 8))))
+}

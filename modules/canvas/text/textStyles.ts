@@ -7,7 +7,7 @@ import type { BrandKitLooks } from '~/shared/fonts/brandFonts'
 import { translations } from '~/packages/core/translations'
 import { weightOf } from './fonts'
 import { closestFontWeight } from '~/shared/fonts/fontWeights'
-import { textKinds, usualFamilies } from './textKinds'
+import { newTextSize, textKinds, usualFamilies } from './textKinds'
 
 export type TextStyle = {
   id: string
@@ -106,10 +106,9 @@ export function stylesOfDesign(
   page: { width: number; height: number },
   families: { heading?: string; body?: string } = {},
 ) {
-  const unit = Math.min(page.width, page.height)
   const first = textKinds.map(({ id, name, share, weight, role }): TextStyle => {
     const fontFamily = families[role] ?? usualFamilies[role]
-    const fontSize = Math.max(8, Math.round(unit * share))
+    const fontSize = newTextSize(page, share)
     return {
       id,
       name: translations.t(name.key, name.english),

@@ -1,6 +1,7 @@
 import type { Box, CanvasElement, NewElement, Point } from '~/shared/drawing/page/element'
 import type { PathNode } from '~/shared/drawing/vectors/paths/pathNodes'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
+import { newTextSize } from '~/modules/canvas/text/textKinds'
 import { pathFields } from '~/modules/canvas/document/shapePath'
 import type { Brush } from './brush'
 
@@ -11,7 +12,7 @@ const unitOf = (page: Box) => Math.min(page.width, page.height)
 export const ink = '#121a2b'
 
 export function newText(page: Box, words: string, share = 0.06): NewElement {
-  const fontSize = Math.max(8, Math.round(unitOf(page) * share))
+  const fontSize = newTextSize(page, share)
   const style = { ...getDefaultTextStyle(), fontSize }
   const width = Math.round(Math.min(page.width * 0.8, fontSize * Math.max(words.length, 6) * 0.62))
   const height = Math.ceil(fontSize * style.lineHeight)

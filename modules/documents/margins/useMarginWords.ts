@@ -11,14 +11,14 @@ export function useMarginWords() {
     t('margins.end', 'At the end'),
   ]
   const fields = [
-    { field: 'page', label: t('margins.page', 'Page') },
-    { field: 'pages', label: t('margins.pages', 'Pages') },
+    { field: 'page', label: t('margins.page', 'Page number') },
+    { field: 'pages', label: t('margins.pages', 'Number of pages') },
     { field: 'date', label: t('margins.date', 'Date') },
     { field: 'title', label: t('margins.title', 'Title') },
   ]
   const nameOf = (text: string) =>
     text.replaceAll(pageFields, (_, name: string) => fields.find(({ field }) => field === name)?.label ?? name)
-  /** "At the start: Title, At the end: Page / Pages" */
+  /** "At the start: Title, At the end: Page number / Number of pages" */
   const sayMargin = (texts: string[]) =>
     texts.flatMap((text, slot) => (text ? [`${slots[slot]}: ${nameOf(text)}`] : [])).join(comma()) ||
     t('margins.none', 'Empty')

@@ -19,7 +19,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { askAboutMissing, missingIn } from './askAboutMissing'
+import { askAboutMissing, goOnLabel, missingIn } from './askAboutMissing'
 import {
   type ExportChoice,
   type ExportFormat,
@@ -83,7 +83,7 @@ function Missing({ prepared, onGoOn, onCancel }: MissingProps) {
           {t('common:cancel', 'Cancel')}
         </Button>
         <Button variant="primary" onClick={onGoOn}>
-          {t('export.without', 'Export without them')}
+          {goOnLabel(prepared)}
         </Button>
       </div>
     </div>

@@ -3,8 +3,10 @@ import { translations } from '~/packages/core/translations'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { FilmExport } from './exportFilm'
 
-/** What a file would lack, in a few words each: clips that can't be read, and places that nobody has filled. */
-export function missingIn({ unreadable, empty }: Pick<FilmExport, 'unreadable' | 'empty'>) {
+type Found = Pick<FilmExport, 'unreadable' | 'empty' | 'samples'>
+
+/** What a file would lack, in a few words each: clips that can't be read, and places and texts that nobody has filled in. */
+export function missingIn({ unreadable, empty, samples }: Found) {
   const { t } = translations
   const names = [...new Set(unreadable.map(({ name, text }) => name || text || ''))]
   return [
@@ -22,8 +24,21 @@ export function missingIn({ unreadable, empty }: Pick<FilmExport, 'unreadable' |
           : t('videos:export.empties', '{{count}} placeholders are still empty', { count: empty.length }),
       names: empty,
     },
+    {
+      title:
+        samples.length === 1
+          ? t('videos:export.oneSample', 'One text is still sample text')
+          : t('videos:export.samples', '{{count}} texts are still sample text', { count: samples.length }),
+      names: samples,
+    },
   ].filter((part) => part.names.length > 0)
 }
+
+/** The button that goes on all the same. Sample texts are in the file. */
+export const goOnLabel = ({ unreadable, empty }: Found): string =>
+  unreadable.length + empty.length === 0
+    ? translations.t('videos:export.anyway', 'Export anyway')
+    : translations.t('videos:export.without', 'Export without them')
 
 /** Whether a film shall be written without what is missing. */
 export async function askAboutMissing(prepared: FilmExport): Promise<boolean> {
@@ -34,7 +49,7 @@ export async function askAboutMissing(prepared: FilmExport): Promise<boolean> {
     text: [first.names.join(comma()), ...others.map(({ title, names }) => `${title}: ${names.join(comma())}`)].join(
       '. ',
     ),
-    action: translations.t('videos:export.without', 'Export without them'),
+    action: goOnLabel(prepared),
     danger: false,
   })
   if (!isWanted) await prepared.drop()

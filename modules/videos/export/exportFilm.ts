@@ -1,6 +1,7 @@
 import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
 import { clipsOf, type VideoClip, type VideoProject } from '~/modules/videos/model/film'
 import { emptyPlaces, fillFilm } from '~/modules/videos/placeholders/fillFilm'
+import { sampleTexts } from '~/modules/videos/placeholders/sampleTexts'
 import { drawWords } from '~/modules/videos/rendering/drawWords'
 import { loadFontOfWords } from '~/modules/videos/rendering/loadFontOfWords'
 import { duckingGains } from '~/modules/videos/sound/duckingGains'
@@ -17,6 +18,8 @@ export type FilmExport = {
   unreadable: VideoClip[]
   /** The names of places without a value, which stay empty in the file. */
   empty: string[]
+  /** Texts that still say what belongs in their place. */
+  samples: string[]
   /** Writes the film as it was when this began, without them. */
   write: (tell: (part: number) => void) => Promise<File>
   /** Ends it wherever it is, and leaves nothing on the disk. `after` gives a browser time to read the file. */
@@ -41,7 +44,9 @@ export async function prepareExport(
   { files, fonts, places }: Source,
 ): Promise<FilmExport> {
   const film = fillFilm(written, places, '')
-  const empty = choice.format === 'wav' ? [] : emptyPlaces(written, places)
+  const isSeen = choice.format !== 'wav'
+  const empty = isSeen ? emptyPlaces(written, places) : []
+  const samples = isSeen ? sampleTexts(film) : []
   const { mediaOf } = await import('./filmMedia')
   void eraseLeftFiles().catch(() => undefined)
   const [media, gains] = await Promise.all([mediaOf(film, files), duckingGains(film, files)])
@@ -80,6 +85,7 @@ export async function prepareExport(
     return {
       unreadable: clipsOf(film).filter(({ id }) => unreadable.has(id)),
       empty,
+      samples,
       async write(onProgress) {
         tell = onProgress
         await answer({ kind: 'begin' })

@@ -1,5 +1,6 @@
 import { Sparkles } from 'lucide-react'
 import { textClip } from '~/modules/videos/model/addCommands'
+import { sampleWords } from '~/modules/videos/placeholders/sampleTexts'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { addText, beginText } from '~/modules/videos/stage/addText'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
@@ -15,7 +16,7 @@ import { Button } from '~/shared/ui/Button'
 const kinds = [
   {
     label: text('videos:text.addTitle', 'Add a title'),
-    words: text('videos:text.titleWords', 'Your title'),
+    words: sampleWords.title,
     share: 0.11,
     weight: '700',
     role: 'heading',
@@ -23,7 +24,7 @@ const kinds = [
   },
   {
     label: text('videos:text.addSubtitle', 'Add a subtitle'),
-    words: text('videos:text.subtitleWords', 'Your subtitle'),
+    words: sampleWords.subtitle,
     share: 0.065,
     weight: '600',
     role: 'heading',
@@ -31,7 +32,7 @@ const kinds = [
   },
   {
     label: text('videos:text.addText', 'Add a line of text'),
-    words: text('videos:text.textWords', 'Your text'),
+    words: sampleWords.line,
     share: 0.045,
     weight: '400',
     role: 'body',

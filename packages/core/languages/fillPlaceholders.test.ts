@@ -9,3 +9,11 @@ it.each([
 ])('ends a sentence once: %s', (text, name, written) => {
   expect(fillPlaceholders(text, { name })).toBe(written)
 })
+
+it.each([
+  ['Leave of {{name}}, 6 Jan', 'مريم', 'Leave of مريم\u200e, 6 Jan'],
+  ['{{name}}, 6', 'مريم', 'مريم, 6'],
+  ['חופשה של {{name}}, 6', 'מרים', 'חופשה של מרים, 6'],
+])('keeps numbers behind a name that is read from the right: %s', (text, name, written) => {
+  expect(fillPlaceholders(text, { name })).toBe(written)
+})

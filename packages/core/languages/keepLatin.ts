@@ -7,3 +7,8 @@ const ending = /\p{Script=Latin}[^\p{L}]{0,9}[^\p{L}\p{N}]$/u
  */
 export const keepLatin = (words: string): string =>
   `${beginning.test(words) ? '\u200e' : ''}${words}${ending.test(words) ? '\u200e' : ''}`
+
+const endsAtLeft = /[\p{Script=Hebrew}\p{Script=Arabic}][^\p{L}]{0,9}$/u
+
+/** A name in Hebrew or Arabic among words that are read from the left: a mark keeps the numbers and signs behind it in their places. */
+export const keepFromRight = (words: string): string => (endsAtLeft.test(words) ? `${words}\u200e` : words)

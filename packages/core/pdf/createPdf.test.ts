@@ -14,7 +14,17 @@ it('keeps names of all scripts whole, and goes on over pages with the head of th
   const pdf = await createPdf({ title: 'People', readFile: fromDisk })
   const company = { legal_name: 'Halden', city: 'Oslo' }
   const top = await drawBrandedPdfHeader(pdf, { branding: {}, company, title: 'People' })
-  const names = ['Wrocław', '前田 愛子', 'Αθήνα', '김민준', '陈伟', 'สมชาย', 'CO₂ ⅓ ✗', '🎉👍🏽 no glyph: 𓀀']
+  const names = [
+    'Wrocław',
+    '前田 愛子',
+    'Αθήνα',
+    '김민준',
+    '陈伟',
+    'สมชาย',
+    'CO₂ ⅓ ✗',
+    '14\u202f800,00',
+    '🎉👍🏽 no glyph: 𓀀',
+  ]
   const rows = Array.from({ length: 90 }, (_, index) => [names[index % names.length]!, 'long words '.repeat(index % 9)])
   await pdf.table([{ title: 'Name' }, { title: 'Note', share: 2 }], rows, top)
   supplyPromiseFactory()
@@ -30,7 +40,8 @@ it('keeps names of all scripts whole, and goes on over pages with the head of th
   expect(pages.every((text, index) => text.includes('Note') && text.endsWith(`${index + 1} / ${pages.length}`))).toBe(
     true,
   )
-  for (const name of ['PEOPLE', ...names.slice(0, -1), 'no glyph: ?']) expect(pages[0]).toContain(name)
+  for (const name of ['PEOPLE', ...names.slice(0, -1), 'no glyph: ?'])
+    expect(pages[0]).toContain(name.replace('\u202f', ' '))
   // A hand with its skin is one sign.
   const drawn = (await PDFDocument.load(bytes)).getPage(0).node.Resources()?.lookup(PDFName.of('XObject'), PDFDict)
   expect(drawn?.keys()).toHaveLength(2)

@@ -226,7 +226,9 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile, langu
           const emoji = font || !/\p{ExtPict}/u.test(sign) ? undefined : await emojiOf(sign)
           if (font) add(sign, font)
           else if (emoji) runs.push({ text: sign, emoji })
-          else if (!isUnseen.test(sign)) add('?', (await load(weightOf('latin', isBold))).font)
+          // Typefaces lack the narrow blanks that French has between thousands.
+          else if (!isUnseen.test(sign))
+            add(/\s/.test(sign) ? '\u00a0' : '?', (await load(weightOf('latin', isBold))).font)
         }
       }
     }

@@ -105,7 +105,10 @@ export function TextCurve({ elements }: { elements: CanvasElement[] }) {
               const ids = changeableIds(design, elements, fields)
               design.runLive(updateElements(design.store, design.state.get().pageId, ids, { textPathCurvature }, label))
             }}
-            onCommit={design.settle}
+            onCommit={() => {
+              fitTexts(editor, changeableIds(design, elements, fields))
+              design.settle()
+            }}
           />
         </div>
       )}

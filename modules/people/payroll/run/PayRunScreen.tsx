@@ -1,4 +1,5 @@
 import { comma } from '~/packages/core/languages/comma'
+import { inLine } from '~/packages/core/languages/inLine'
 import { useQuery } from '@tanstack/react-query'
 import { useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -61,7 +62,7 @@ function RunPage({ run }: { run: PayRun }) {
   })
   const period = periodName(run, i18n.language)
   const facts = [
-    run.company?.entity_name,
+    run.company && inLine(run.company.entity_name),
     periodDays(run, i18n.language),
     approver && run.approved_at && t('approvedBy', 'approved by {{name}}', { name: approver.display_name }),
     run.payment_date && t('toBePaid', 'to be paid on {{day}}', { day: writeDay(run.payment_date, i18n.language) }),

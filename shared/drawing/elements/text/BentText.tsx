@@ -1,7 +1,7 @@
 import { useId } from 'react'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { TextRun } from '~/shared/drawing/page/textFields'
-import { textPathData } from './textPath'
+import { textPathData, withRoomBeyond } from './textPath'
 import { textRunStyle } from './textRunStyle'
 
 const anchors = { center: ['50%', 'middle'], right: ['100%', 'end'] } as const
@@ -14,9 +14,12 @@ export function BentText({ element }: { element: CanvasElement }) {
   const [startOffset, textAnchor] = anchors[textAlign as 'center'] ?? ['0%', 'start']
   const runs: TextRun[] = Array.isArray(content) && content.length ? content : [{ text }]
   const color = typeof fill === 'string' ? fill : 'currentColor'
+  const curve = textPathData(textPath, width, height, own, textPathCurvature)
   return (
     <svg width={width} height={height} overflow="visible" className="block">
-      <path id={id} d={textPathData(textPath, width, height, own, textPathCurvature)} fill="none" />
+      <defs>
+        <path id={id} d={withRoomBeyond(curve, textAlign)} />
+      </defs>
       <text fill={color} textAnchor={textAnchor} style={{ whiteSpace: 'pre' }}>
         <textPath href={`#${id}`} startOffset={startOffset}>
           {runs.map((run, index) => (

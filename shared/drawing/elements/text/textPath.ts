@@ -1,3 +1,5 @@
+import { readPath } from '~/shared/drawing/vectors/paths/pathData'
+
 export const textPathKinds = ['arc-up', 'arc-down', 'circle', 'wave', 'custom'] as const
 export type TextPathKind = (typeof textPathKinds)[number]
 
@@ -36,4 +38,43 @@ export function textPathData(
   }
   if (kind === 'custom') return customPath || `M ${line(0, middle.y)} L ${line(width, middle.y)}`
   return ''
+}
+
+type Place = [x: number, y: number]
+
+/** Longer than any text. */
+const farAway = 20_000
+
+/** Straight on from the first of some places, away from the others. */
+function beyond([end = [0, 0], ...others]: Place[]): string {
+  const away = (place: Place) => Math.hypot(end[0] - place[0], end[1] - place[1])
+  const from = others.find((place) => away(place) > 0.01) ?? [end[0] - 1, end[1]]
+  const [x, y] = [end[0] - from[0], end[1] - from[1]].map((way) => (way / away(from)) * farAway) as Place
+  return line(end[0] + x, end[1] + y)
+}
+
+/**
+ * A curve that goes on straight where its words leave it if it is too short for them: at the side to which they run, or at both.
+ * Without that they would not be drawn.
+ */
+export function withRoomBeyond(curve: string, textAlign?: string): string {
+  const places = readPath(curve).flatMap(({ letter, numbers }): Place[] => {
+    const [x = 0, y = 0] = numbers.slice(-2)
+    // A circle begins and ends at its top, where it runs to the right.
+    if (letter === 'A')
+      return [
+        [x + 1, y],
+        [x - 1, y],
+        [x, y],
+      ]
+    return numbers.flatMap((value, at): Place[] => (at % 2 ? [[numbers[at - 1] ?? 0, value]] : []))
+  })
+  const [first] = places
+  if (!first || places.length < 2) return curve
+  const isClosed = /z\s*$/i.test(curve)
+  // What is closed would lead back to where the words come from now.
+  const open = isClosed ? curve.replace(/z\s*$/i, `L ${line(...first)}`) : curve
+  const before = textAlign === 'right' || textAlign === 'center' ? `M ${beyond(places)} ` : ''
+  const after = textAlign === 'right' ? '' : ` L ${beyond([...(isClosed ? [first] : []), ...places.toReversed()])}`
+  return `${before}${before ? open.replace(/^\s*M/i, 'L') : open}${after}`
 }
