@@ -84,6 +84,16 @@ it('shows visitors what was published, and nothing that runs', async () => {
   expect(await shown('nowhere')).toContain('This page does not exist')
 })
 
+it('says where the company is now, whenever it was published', async () => {
+  const pages = [{ slug: '', document: html('<footer><!--address--></footer>') }]
+  const wish = { website_id: id, publication: crypto.randomUUID(), version: 1, language: 'no', pages, frame: '' }
+  await callFunction(client, 'publish-website', wish)
+  const company_details = { address_line1: 'Kai <4>', postal_code: '5003', city: 'Bergen', country: 'NO' }
+  const settings = { p_workspace_id: workspaceId, p_patch: { company_details } }
+  await client.rpc('patch_workspace_settings', settings).throwOnError()
+  expect(await shown('')).toContain('<footer>Kai &lt;4&gt;, 5003 Bergen</footer>')
+})
+
 it('takes what visitors write in its forms once, and gives back what was wrong', async () => {
   const told = `${id}@kiln.example`
   const document = html(`<form action="mailto:${told}" method="post"><input name="name"></form>`)

@@ -6,7 +6,9 @@ import { paintBook } from '~/modules/sheets/picture/paintBook'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import type { Text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { SayReady } from '~/packages/core/templates/readyTexts'
 import { useReadyWords } from '~/packages/core/templates/useReadyWords'
+import type { Translate } from '~/packages/core/translations'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { galleryGrid } from '~/shared/drawing/templates/gallery/TemplateList'
 import { TemplateCard, TemplateCardSkeleton } from '~/shared/drawing/templates/gallery/TemplateCard'
@@ -40,22 +42,22 @@ const blank: Omit<CanvasTemplate, 'id' | 'name'> = {
 const matches = ({ name, description, category, tags }: SheetTemplate, wanted: string) =>
   [name, description, category, ...tags].join(' ').toLowerCase().includes(wanted.trim().toLowerCase())
 
+const isSaid = ({ name, about }: Starter, wanted: string, t: Translate) =>
+  `${t(name.key, name.english)} ${t(about.key, about.english)}`.toLowerCase().includes(wanted.trim().toLowerCase())
+
+/** Those that everybody has. Whoever keeps them reads them as they are written. */
+const inWords = (template: SheetTemplate, say: SayReady): SheetTemplate =>
+  template.isForAll
+    ? { ...template, name: say(template.name), description: template.description && say(template.description) }
+    : template
+
 /** Templates for workbooks. Choosing one begins a workbook of one's own. */
 export function TemplateGallery({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('sheets')
   const navigate = useNavigate()
   const { dialog, book } = useSheetEditor()
   const { query, mayChange, open, remove } = useSheetTemplates()
-  const sayReady = useReadyWords()
-  /** Whoever keeps a template for all has it as it is written. */
-  const inWords = (template: SheetTemplate): SheetTemplate =>
-    template.isForAll && !mayChange(template)
-      ? {
-          ...template,
-          name: sayReady(template.name),
-          description: template.description && sayReady(template.description),
-        }
-      : template
+  const say = useReadyWords()
   const [search, setSearch] = useState('')
   const [edited, setEdited] = useState<SheetTemplate>()
   const pictures = useMemo(() => {
@@ -113,12 +115,10 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
           }
         >
           {(templates) => {
-            const found = templates.map(inWords).filter((template) => matches(template, search))
-            const begun = starters.filter(({ name, about }) =>
-              `${t(name.key, name.english)} ${t(about.key, about.english)}`
-                .toLowerCase()
-                .includes(search.trim().toLowerCase()),
-            )
+            const found = templates
+              .map((one) => (mayChange(one) ? one : inWords(one, say)))
+              .filter((template) => matches(template, search))
+            const begun = starters.filter((starter) => isSaid(starter, search, t))
             if (found.length + begun.length === 0)
               return (
                 <EmptyState

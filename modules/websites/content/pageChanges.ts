@@ -8,6 +8,7 @@ export const pageLabels = {
   remove: text('website:pages.removed', 'Page deleted'),
   rename: text('website:pages.renamed', 'Page renamed'),
   move: text('website:pages.moved', 'Page moved'),
+  addToMenu: text('website:pages.addToMenu', 'Add to menu'),
 }
 
 /** The first page stands at the address of the site itself, whatever it is called. */

@@ -12,7 +12,7 @@ export function buildPublishedSiteHtml(
   css: string,
   seo: SeoSettings = {},
   fallbackTitle = '',
-  language = 'en',
+  language = seo.language || 'en',
 ): string {
   const meta = (kind: 'name' | 'property', name: string, value?: string) =>
     value ? `<meta ${kind}="${name}" content="${escapeMarkup(value)}">` : ''

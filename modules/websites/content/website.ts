@@ -19,9 +19,10 @@ const seoFields = [
   'canonicalUrl',
   'robots',
   'favicon',
+  'language',
 ] as const
 
-/** What searches and shared links show of a site. */
+/** What searches and shared links show of a site, and the language in which its shop, forms and emails speak. */
 export type SeoSettings = Partial<Record<(typeof seoFields)[number], string>>
 
 export type SiteFacts = {

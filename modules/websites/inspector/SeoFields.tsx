@@ -2,9 +2,12 @@ import type { SeoSettings } from '~/modules/websites/content/website'
 import { useWebsite } from '~/modules/websites/screen/websiteEditor'
 import { PanelSection } from '~/shared/builder/inspector/fields'
 import { usePageEditor } from '~/shared/builder/pageEditor'
+import { languageName } from '~/packages/core/languages/languageName'
+import { availableLanguages } from '~/packages/core/languages/loadLanguage'
 import { text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
+import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
@@ -32,6 +35,17 @@ export function SeoFields() {
   })
   return (
     <>
+      <PanelSection title={t('seo.visitors', 'For visitors')}>
+        <Select
+          label={t('seo.language', 'Language')}
+          help={t('seo.languageHelp', 'The shop, the forms and the emails of this website speak it, too.')}
+          options={[
+            { value: '', label: t('seo.firstLanguage', 'As first published') },
+            ...['en', ...availableLanguages()].map((code) => ({ value: code, label: languageName(code) })),
+          ]}
+          {...field('language')}
+        />
+      </PanelSection>
       <PanelSection title={t('seo.search', 'In search results')}>
         <TextField label={t('seo.title', 'Title')} maxLength={120} {...field('pageTitle')} />
         <Textarea label={t('seo.description', 'Description')} rows={3} maxLength={320} {...field('metaDescription')} />

@@ -1,8 +1,9 @@
-import { ArrowDown, ArrowUp, Copy, Ellipsis, File, House, Pencil, Plus, Trash2 } from 'lucide-react'
+import { ArrowDown, ArrowUp, Copy, Ellipsis, File, House, Menu, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { addPage, copyPage, movePage, pageLabels, removePage, renamePage } from '~/modules/websites/content/pageChanges'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useWebsite, useWebsitePeople } from '~/modules/websites/screen/websiteEditor'
+import { withPageInMenus } from '~/modules/websites/templates/menuLinks'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { type PageLock, usePageLocks } from '~/shared/builder/people/usePageLocks'
@@ -63,12 +64,21 @@ export function PagesPanel() {
   const { getPageLockHolder } = usePageLocks({ collaborators, localUserId: useUserId() })
   const isShared = collaborators.length > 0
   const [renamed, setRenamed] = useState<string>()
+  /** It comes into the menus with its name. */
+  const [added, setAdded] = useState<string>()
   const now = () => website.content.get()
 
   const add = () => {
     const id = crypto.randomUUID()
     website.change(pageLabels.add, addPage(now(), id, t('pages.new', 'New page')), { show: id })
     setRenamed(id)
+    setAdded(id)
+  }
+  const rename = (id: string, name: string) => {
+    const site = website.read()
+    if (id === added) website.replace(pageLabels.rename, withPageInMenus(renamePage(site, id, name), id))
+    else website.change(pageLabels.rename, renamePage(now(), id, name, site))
+    setAdded(undefined)
   }
   const copy = (id: string, name: string) => {
     const copyId = crypto.randomUUID()
@@ -98,7 +108,7 @@ export function PagesPanel() {
                 name={name}
                 onDone={(next) => {
                   setRenamed(undefined)
-                  if (next) website.change(pageLabels.rename, renamePage(now(), id, next, website.read()))
+                  if (next) rename(id, next)
                 }}
               />
             ) : (
@@ -121,6 +131,11 @@ export function PagesPanel() {
                 entries={[
                   { label: t('pages.rename', 'Rename'), icon: Pencil, onSelect: () => setRenamed(id) },
                   { label: t('pages.duplicate', 'Duplicate'), icon: Copy, onSelect: () => copy(id, name) },
+                  index > 0 && {
+                    label: t(pageLabels.addToMenu.key, pageLabels.addToMenu.english),
+                    icon: Menu,
+                    onSelect: () => website.replace(pageLabels.addToMenu, withPageInMenus(website.read(), id)),
+                  },
                   index > 0 && {
                     label: t('editor:layers.moveUp', 'Move Up'),
                     icon: ArrowUp,

@@ -13,6 +13,9 @@ import { samplesLeft } from '~/shared/builder/samplesLeft'
 import { useLeftWords } from '~/shared/builder/useLeftWords'
 import { useConnection } from '~/shared/connections/useConnection'
 
+/** A table may have made hundreds. */
+const mostUnlinked = 3
+
 type Finding = { key: string; page: { id: string; name: string }; words: string; at?: number; isLast?: boolean }
 
 /** What a page still has of its blocks, and what it shows that visitors can't use. */
@@ -50,8 +53,22 @@ function useFindings(projectId: string, site: Website | undefined): Finding[] {
       ...samples,
     ]
   })
+  const linked = new Set(
+    parsed.flatMap(({ page, body }) =>
+      Array.from(body.querySelectorAll('a[href^="/"]'), (link) =>
+        link.getAttribute('href')?.replace(/[?#].*/, ''),
+      ).filter((address) => address !== `/${page.slug}`),
+    ),
+  )
+  const unlinked = parsed.flatMap(({ page }, at): Finding[] =>
+    at > 0 && !linked.has(`/${page.slug}`)
+      ? [{ key: `${page.id} link`, page, words: t('left.noLink', 'No other page leads here') }]
+      : [],
+  )
   // What visitors can't use comes before what they would rather not read.
-  return found.toSorted((one, other) => Number(one.isLast ?? false) - Number(other.isLast ?? false))
+  return [...found, ...unlinked.slice(0, mostUnlinked)].toSorted(
+    (one, other) => Number(one.isLast ?? false) - Number(other.isLast ?? false),
+  )
 }
 
 type Props = {

@@ -22,7 +22,7 @@ const site = (...pages: Website['pages']): Website => ({
 it('writes documents whose links hold anywhere, with room for the products of the moment', () => {
   const home = page(
     '',
-    '<div>Halden</div><a href="/shop#new">Shop</a><div data-products="all"><p>Old price</p></div><footer>Oslo</footer>',
+    '<div>Halden</div><a href="/shop#new">Shop</a><div data-products="all"><p>Old price</p></div><footer>Oslo<p data-address="Kai 4">Kai 4</p><p data-address="Kai 4">Our shop: Kai 4</p></footer>',
   )
   const { pages, frame } = siteDocuments(site(home, page('shop', '<h1>Shop</h1>')), {
     name: 'Halden',
@@ -37,4 +37,6 @@ it('writes documents whose links hold anywhere, with room for the products of th
   expect(pages[0]?.document).not.toContain('Old price')
   expect(pages[1]?.document).toContain('<title>shop · Halden</title>')
   expect(frame).toMatch(/<!--content-->.*<footer>Oslo/)
+  // What somebody has written themselves stays.
+  expect(frame).toContain('<p><!--address--></p><p>Our shop: Kai 4</p>')
 })

@@ -1,6 +1,7 @@
 import { buildPublishedSiteHtml } from '~/modules/websites/content/siteFile'
 import { blockStyles } from '~/modules/websites/content/siteStyles'
 import { formAttribute } from '~/modules/websites/forms/websiteForms'
+import { addressAttribute } from '~/modules/websites/templates/brandedTemplate'
 import type { Website } from '~/modules/websites/content/website'
 import { withWholeAddresses } from '~/shared/builder/wholeAddresses'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
@@ -22,9 +23,9 @@ const mark = crypto.randomUUID()
 const withPlaces = (document: string) =>
   document.replaceAll(new RegExp(`\\[${mark} ([^\\]]*)\\]`, 'g'), (_, what: string) => `<!--${what}-->`)
 
-/** Products and forms are drawn when somebody opens the page, as they are at that moment. */
+/** Products, forms and the address of the company are drawn when somebody opens the page, as they are at that moment. */
 function markPlaces(markup: string): string {
-  if (!/data-(products|form)/.test(markup)) return markup
+  if (!/data-(products|form|address)/.test(markup)) return markup
   const page = new DOMParser().parseFromString(markup, 'text/html')
   for (const place of page.querySelectorAll('[data-products]')) {
     const wanted = place.getAttribute('data-products')?.replaceAll(/[^\w -]/g, '') || 'all'
@@ -32,6 +33,11 @@ function markPlaces(markup: string): string {
   }
   for (const place of page.querySelectorAll(`[${formAttribute}]`)) {
     place.textContent = `[${mark} form:${place.getAttribute(formAttribute)?.replaceAll(/[^\w-]/g, '') ?? ''}]`
+  }
+  for (const place of page.querySelectorAll(`[${addressAttribute}]`)) {
+    if (place.textContent?.trim() === place.getAttribute(addressAttribute)) place.textContent = `[${mark} address]`
+    // Visitors need not know where it was.
+    place.removeAttribute(addressAttribute)
   }
   return page.body.innerHTML
 }

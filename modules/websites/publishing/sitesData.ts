@@ -112,8 +112,14 @@ function inParts(pages: SiteDocuments['pages']): SiteDocuments['pages'][] {
 
 type Publishing = { siteId: string; projectId: string; publication: string; icon?: string; language: string }
 
-/** Publishes a site as it was saved last. */
-export async function publishSite({ siteId, projectId, publication, icon, language }: Publishing): Promise<void> {
+/** Publishes a site as it was saved last. `language` is for a site that names none. */
+export async function publishSite({
+  siteId,
+  projectId,
+  publication,
+  icon,
+  language: usual,
+}: Publishing): Promise<void> {
   const project = await fetchDesignProject(projectId)
   if (!project) throw new Error('The website could not be read')
   const site = websiteOf(project)
@@ -123,6 +129,7 @@ export async function publishSite({ siteId, projectId, publication, icon, langua
     (first && (await drawPagePicture(project, { html: first.html, css: cssOfPage(site, first) }).catch(() => null)))
   // Others show it beside the link: a drawing within the address is nothing to them.
   const picture = drawn && !drawn.startsWith('data:') ? new URL(resolveMediaSrc(drawn), location.origin).href : ''
+  const language = site.facts.seo.language || usual
   const { pages, frame } = siteDocuments(site, { name: project.name, language, icon, picture })
   const version = project.current_version ?? null
   const parts = inParts(pages)

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { translations } from '~/packages/core/translations'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { changeRow } from '~/shared/records/changeRow'
@@ -46,7 +47,8 @@ export function usePublishing({ id, name }: PublishedProject, save?: () => Promi
         siteId: siteId ?? '',
         projectId: id,
         publication: crypto.randomUUID(),
-        language: translations.language.replace(/-u-.*/, ''),
+        // It keeps its language, whoever publishes it next.
+        language: jsonText(jsonObject(site?.settings).language) || translations.language.replace(/-u-.*/, ''),
         icon: icon && new URL(resolveMediaSrc(icon) || icon, location.origin).href,
       })
       return addressOfSite(address, currentWorkspace)

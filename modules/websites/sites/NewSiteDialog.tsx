@@ -5,7 +5,6 @@ import { FillField } from '~/modules/brand/services/templateFields/form/FillFiel
 import { useBusinessFacts } from '~/modules/knowledge/services/profile/useBusinessFacts'
 import { AddressField } from '~/modules/websites/publishing/AddressField'
 import { addressFrom, useAddress } from '~/modules/websites/publishing/useAddress'
-import { useCompany } from '~/shared/builder/useCompany'
 import { websiteTemplatesQuery } from '~/modules/websites/templates/websiteTemplatesData'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
@@ -17,9 +16,11 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Textarea } from '~/shared/ui/Textarea'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
+import { BrandChoice } from './BrandChoice'
 import { createSite } from './createSite'
 import { type Generating, GeneratingSite } from './GeneratingSite'
 import { TemplateChoice } from './TemplateChoice'
+import { useSiteBrand } from './useSiteBrand'
 import { useSiteFields } from './useSiteFields'
 import { usePlatformAiAgent } from './usePlatformAiAgent'
 
@@ -31,7 +32,8 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  const company = useCompany()
+  const brand = useSiteBrand()
+  const { company } = brand
   const templates = useQuery(websiteTemplatesQuery(workspaceId))
   const { data: hasAI } = useQuery(aiProviderQuery)
   const { data: agent } = usePlatformAiAgent('website-writer')
@@ -44,7 +46,7 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
   const [typed, setTyped] = useState<string>()
   const { business = '' } = useBusinessFacts()
   const [typedAbout, setAbout] = useState<string>()
-  const about = typedAbout ?? business.slice(0, 2000)
+  const about = typedAbout ?? (brand.isOther ? '' : business.slice(0, 2000))
   const [isTried, setTried] = useState(false)
   const [step, setStep] = useState<Generating>()
   const subdomain = typed ?? addressFrom(name)
@@ -119,6 +121,7 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
               answer={address}
               missing={isTried && name.trim() && !subdomain ? t('new.noAddress', 'Enter an address') : undefined}
             />
+            <BrandChoice {...brand} />
             <Textarea
               label={t('new.about', 'What does your business do?')}
               rows={4}

@@ -46,16 +46,22 @@ export const ownRulesOf = (template: string): string =>
     .map(([, css = '']) => css.replaceAll(/:root\s*\{[^}]*\}/g, '').trim())
     .join('\n')
 
+/** An address that is still as it was written follows that of the company, see `siteDocuments`. */
+export const addressAttribute = 'data-address'
+
 /** The markup of a template with the facts of the company, and with links to the pages that the site has. */
 export function fillTemplate(template: string, company: SiteCompany, pages: SitePage[]): string {
   const links = pages
     .slice(1, 7)
     .map(({ name, slug }) => `<a href="/${escapeMarkup(slug)}">${escapeMarkup(name)}</a>`)
     .join('')
+  const marked = company.address
+    ? template.replaceAll('>{{brand.address}}<', ` ${addressAttribute}="{{brand.address}}">{{brand.address}}<`)
+    : template
   const filled = Object.entries(company).reduce((text, [field, value]) => {
     const said = value || missing[field as keyof SiteCompany] || ''
     return text.replaceAll(`{{brand.${field}}}`, () => escapeMarkup(said))
-  }, template)
+  }, marked)
   return filled
     .replaceAll(/<style[^>]*>[\s\S]*?<\/style>/gi, '')
     .replaceAll(/(<nav class="site-links">)\s*(<\/nav>)/g, (_, start: string, end: string) => start + links + end)

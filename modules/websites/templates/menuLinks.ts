@@ -1,7 +1,7 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import type { BuiltPage } from '~/shared/builder/pages/builtPages'
+import type { BuiltPage, BuiltPages } from '~/shared/builder/pages/builtPages'
 
 type Link = { name: string; slug: string }
 
@@ -42,3 +42,9 @@ export const withMenuLink = (page: BuiltPage, link: Link): BuiltPage => ({
   component: typeof page.component === 'string' ? inMarkup(page.component, link) : inPart(page.component, link),
   html: inMarkup(page.html, link),
 })
+
+/** The menus of all other pages lead to one, too. */
+export function withPageInMenus<Site extends BuiltPages>(site: Site, id: string): Site {
+  const page = site.pages.find((one) => one.id === id)
+  return page ? { ...site, pages: site.pages.map((one) => (one.id === id ? one : withMenuLink(one, page))) } : site
+}

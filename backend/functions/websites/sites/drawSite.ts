@@ -2,9 +2,11 @@ import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { markOf } from '~/backend/server/links/marks'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { replaceMarked } from '~/packages/core/markup/replaceMarkup'
+import { addressLine } from '~/packages/core/people/addressLines'
 import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
 import { productCards } from '~/packages/core/storefront/productMarkup'
 import { shopWords } from '~/packages/core/storefront/shopWords'
+import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
 import { chosenProducts, type ShownProduct, writeCents } from '~/packages/core/storefront/storefrontProduct'
 import type { SiteVisit } from './findSite'
 import { placeForms, type SentForm } from './siteForms'
@@ -103,6 +105,12 @@ export function placeProducts(markup: string, products: ShownProduct[], language
   })
 }
 
+/** Where the company is at this moment. Visitors know the country. */
+function placeAddress(markup: string, { company, language }: SiteVisit['site']): string {
+  const address = addressLine({ ...companyDetailsOf(company), country: '' }, language)
+  return markup.replaceAll('<!--address-->', () => escapeMarkup(address))
+}
+
 function cartMark({ cart, site }: SiteVisit): string {
   const count = cart.reduce((sum, { quantity }) => sum + quantity, 0)
   if (count === 0) return ''
@@ -125,7 +133,8 @@ export async function finishPage(
 ): Promise<string> {
   const hasProducts = visit.site.storefront_id && document.includes('<!--products:')
   const products = hasProducts ? await readProducts(call, visit) : []
-  const whole = await placeForms(call, visit, placeProducts(document, products, visit.site.language), sent)
+  const drawn = placeAddress(placeProducts(document, products, visit.site.language), visit.site)
+  const whole = await placeForms(call, visit, drawn, sent)
   const marks = visit.path === 'checkout/cart' ? '' : cartMark(visit) + chatMark(call, visit)
   const marked = whole.replace('</body>', () => `${marks}</body>`)
   return placeLinks(marked, visit.base, visit.cart)

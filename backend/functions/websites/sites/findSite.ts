@@ -1,6 +1,7 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isNameless, isOtherHost } from '~/backend/server/sites/siteHost'
 import { readCart, type CartLine } from '~/packages/core/storefront/cart'
+import type { Json } from '~/packages/db/database.types'
 import { shopWords, type ShopWords } from '~/packages/core/storefront/shopWords'
 
 export type Site = {
@@ -12,6 +13,8 @@ export type Site = {
   storefront_id: string | null
   has_chat: boolean
   language: string
+  /** What its company says of itself. */
+  company: Json
   /** Whether it also stands before the domain that the platform has for sites. */
   has_host?: boolean
 }
@@ -38,7 +41,8 @@ const columns = `w.id, w.workspace_id, w.name, w.publication,
     and exists (select from workspaces where id = w.workspace_id and deleted_at is null)
     then w.published_slugs end as published_slugs,
   w.storefront_id, w.has_chat and internal.has_open_chat(w.workspace_id) as has_chat,
-  coalesce(w.settings ->> 'language', 'en') as language`
+  coalesce(w.settings ->> 'language', 'en') as language,
+  (select settings -> 'company_details' from workspaces where id = w.workspace_id) as company`
 
 function pathOf(url: URL): string {
   try {

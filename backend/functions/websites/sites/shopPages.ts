@@ -64,7 +64,7 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
       style="color:inherit"
       >${say('remove')}</a
     >
-    <span style="min-width:96px;text-align:end;font-weight:600"
+    <span style="min-width:96px;margin-inline-start:auto;text-align:end;font-weight:600"
       >${writeCents(price_cents * quantity, currency, language)}</span
     >
     ${problem && html`<span role="alert" style="flex-basis:100%;color:#b3261e">${problem}</span>`}
