@@ -1,3 +1,4 @@
+import offered from '~/locales/offered.json'
 import { tagOf } from '~/packages/core/languages/formats'
 
 /** Every country that has a code of its own. Their names come from the browser. */
@@ -40,15 +41,19 @@ export function browserCountry(
 
 const typedNames = new Map<string, string>()
 
-/** The code of a country that somebody has typed, as "Norway", "Norge" or "no". */
+/** The code of a country that somebody has typed in any of our languages, as "Norway", "Norge" or "no". */
 export function countryCode(text: string): string | undefined {
   const words = text.trim()
   const code = words.toUpperCase()
   if (codes.includes(code)) return code
   if (typedNames.size === 0) {
-    for (const language of ['en', 'nb', 'sv', 'da', 'de', 'fr', 'es', 'it', 'pt', 'nl']) {
+    for (const language of ['en', ...offered.application.map(tagOf)]) {
       const names = new Intl.DisplayNames([language], { type: 'region' })
-      for (const one of codes) typedNames.set((names.of(one) ?? one).toLowerCase(), one)
+      for (const one of codes) {
+        const name = (names.of(one) ?? one).toLowerCase()
+        // What two languages call alike is meant as the first one does.
+        if (!typedNames.has(name)) typedNames.set(name, one)
+      }
     }
     for (const [name, one] of [
       ['uk', 'GB'],

@@ -1,4 +1,5 @@
 import { countryCode } from '~/packages/core/countries'
+import { addressed } from '~/packages/core/people/addressed'
 import { addressLine } from '~/packages/core/people/addressLines'
 import { letterTag } from '~/packages/core/languages/letterIn'
 import { translations } from '~/packages/core/translations'
@@ -150,10 +151,11 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     address_line_2: details.address_line2,
   }
   const person = contact?.full_name || undefined
+  const name = person ? addressed(person, 'person', language) : addressed(customer?.name ?? '', 'company', language)
   const recipient = {
     ...contact,
-    full_name: person ?? customer?.name,
-    name: person ?? customer?.name,
+    full_name: name || undefined,
+    name: name || undefined,
     company_name: person && customer?.name,
     company_address:
       placeLine(customer?.address, language) ||

@@ -166,6 +166,15 @@ it('turns to the other side what is read from the right, but for numbers and nam
   )
 })
 
+it('addresses companies and people as Japanese papers do', () => {
+  const template = '{{contact.company_name}}|{{contact.full_name}}'
+  const draw = (more: object) => renderBrandedTemplate(template, documentValues({ ...records, ...more }), plain)
+  const customer = { name: '株式会社みどり' }
+  expect(draw({ customer, language: 'ja' })).toBe('|株式会社みどり 御中')
+  expect(draw({ customer, contact: { full_name: '山田 花子' }, language: 'ja' })).toBe('株式会社みどり|山田 花子 様')
+  expect(draw({ customer, language: 'en' })).toBe('|株式会社みどり')
+})
+
 it('answers older templates too', () => {
   const template = '{{brand.logo}}|{{invoice.number}}|{{invoice.total}}|{{today.formatted}}|{{contact.full_name}}'
   const branding = { logo_url: 'https://halden.example/logo.png' }

@@ -94,6 +94,8 @@ create table if not exists bank_statement_imports (
   money_in numeric(18,4) not null default 0,
   money_out numeric(18,4) not null default 0
 );
+-- Which column of the file held what, for the next one of this account: {head, mapping, hasSeparateColumns, form}.
+alter table bank_statement_imports add column if not exists layout jsonb;
 call workspace_table('bank_statement_imports', 'finance');
 call unrecorded('bank_statement_imports', 'what was imported is never changed');
 call reference('bank_statement_imports', 'bank_account_id', 'bank_accounts', 'cascade');
@@ -162,8 +164,9 @@ create or replace function known_bank_lines(p_account_id uuid, p_lines jsonb) re
 $$;
 
 /* Takes in the lines of a statement that are not known yet, once for each `p_import_id`. */
+drop function if exists import_bank_transactions(uuid, jsonb, uuid, text, text);
 create or replace function import_bank_transactions(
-  p_account_id uuid, p_lines jsonb, p_import_id uuid, p_source_kind text, p_file_name text default null
+  p_account_id uuid, p_lines jsonb, p_import_id uuid, p_source_kind text, p_file_name text default null, p_layout jsonb default null
 ) returns bank_statement_imports language plpgsql security definer set search_path = public as $$
 declare
   account bank_accounts;
@@ -175,8 +178,8 @@ begin
   select * into entered from bank_statement_imports where id = p_import_id and bank_account_id = account.id;
   if entered.id is not null then return entered; end if;
   known := known_bank_lines(account.id, p_lines);
-  insert into bank_statement_imports (id, workspace_id, bank_account_id, file_name, source_kind, known_count, created_by)
-  values (p_import_id, account.workspace_id, account.id, p_file_name, p_source_kind, cardinality(known), auth.uid());
+  insert into bank_statement_imports (id, workspace_id, bank_account_id, file_name, source_kind, known_count, layout, created_by)
+  values (p_import_id, account.workspace_id, account.id, p_file_name, p_source_kind, cardinality(known), p_layout, auth.uid());
   insert into bank_transactions (workspace_id, entity_id, bank_account_id, transaction_date, amount, currency, description, merchant_name, import_id,
     created_by)
   select account.workspace_id, account.entity_id, account.id, (l ->> 'date')::date, round((l ->> 'amount')::numeric, coin_digits(account.currency)),

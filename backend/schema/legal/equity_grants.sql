@@ -314,11 +314,29 @@ create or replace function internal.exercisable(held equity_grants) returns nume
   select greatest(floor(least(held.shares_vested, held.shares_granted - held.shares_forfeited)) - held.shares_exercised, 0)
 $$;
 
+/* In which class the shares of a grant are, once they are exercised. A pool only sets shares aside: what is bought from it are ordinary ones. */
+create or replace function internal.class_once_exercised(held equity_grants) returns uuid language sql stable set search_path = public as $$
+  select coalesce((select o.id from equity_share_classes c join equity_share_classes o on o.entity_id = c.entity_id and o.class_type in ('common', 'founder')
+    where c.id = held.share_class_id and c.class_type = 'esop_pool'
+    order by o.class_type, o.seniority_order, o.created_at, o.id limit 1), held.share_class_id)
+$$;
+
+/* Shares that leave a pool take their room along, as far as somebody has said how many there may be. A negative number goes back. */
+create or replace function internal.move_room(pool uuid, class uuid, shares numeric) returns void language plpgsql set search_path = public as $$
+begin
+  if pool = class then return; end if;
+  perform from equity_share_classes where id in (pool, class) order by id for update;
+  select least(shares, authorized_shares) into shares from equity_share_classes where id = pool;
+  update equity_share_classes set authorized_shares = authorized_shares - shares where id = pool;
+  update equity_share_classes set authorized_shares = greatest(authorized_shares + shares, issued_shares) where id = class and authorized_shares > 0;
+end $$;
+
 /* Turns vested options into shares of their holder. Sent again it is the same line of the ledger. */
 create or replace function exercise_options(p_grant_id uuid, p_shares numeric, p_id uuid, p_date date default null) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   held equity_grants := internal.hold_grant(p_grant_id);
+  class uuid := internal.class_once_exercised(held);
   free numeric;
 begin
   if exists (select from equity_transactions where id = p_id and grant_id = held.id) then return p_id; end if;
@@ -330,9 +348,10 @@ begin
     raise exception 'These options could be exercised until %', held.expiration_date using errcode = '23514';
   end if;
   if p_shares > free then raise exception 'Only % of these options can be exercised now', trim_scale(free) using errcode = '23514', hint = 'insufficient_shares'; end if;
+  perform internal.move_room(held.share_class_id, class, p_shares);
   insert into equity_transactions (id, workspace_id, entity_id, transaction_type, transaction_date, to_stakeholder_id, share_class_id, shares,
     price_per_share, total_consideration, grant_id)
-  values (p_id, held.workspace_id, held.entity_id, 'exercise', coalesce(p_date, internal.equity_today()), held.stakeholder_id, held.share_class_id,
+  values (p_id, held.workspace_id, held.entity_id, 'exercise', coalesce(p_date, internal.equity_today()), held.stakeholder_id, class,
     p_shares, held.exercise_price, p_shares * coalesce(held.exercise_price, 0), held.id);
   update equity_grants set shares_exercised = shares_exercised + p_shares,
     status = case when status = 'fully_vested' and shares_exercised + p_shares >= shares_granted then 'exercised' else status end

@@ -194,6 +194,7 @@ begin
     wrong.share_class_id, wrong.shares, wrong.price_per_share, -wrong.total_consideration, wrong.grant_id, wrong.financing_round_id, wrong.id,
     nullif(btrim(p_notes), ''))
   returning id into made;
+  if wrong.grant_id is not null then perform internal.move_room(held.share_class_id, wrong.share_class_id, -wrong.shares); end if;
   update equity_transactions set is_corrected = true where id = wrong.id;
   update equity_share_sales set transaction_id = null where transaction_id = wrong.id;
   return made;

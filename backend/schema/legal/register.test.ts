@@ -247,6 +247,33 @@ it('turns vested options into shares, no more than there are, and ends grants by
   ).toBe('The cliff is longer than the whole schedule')
 })
 
+it('makes what is exercised from an option pool ordinary shares, with their room, until that is taken back', async () => {
+  const { client, workspace_id, entity_id, classId, poolId, ase, record, grant } = await newRegister()
+  await client.from('equity_plans').delete().eq('id', poolId).throwOnError()
+  const pool = crypto.randomUUID()
+  const setAside = { workspace_id, entity_id, id: pool, class_name: 'ESOP Pool', class_type: 'esop_pool' }
+  await client
+    .from('equity_share_classes')
+    .insert({ ...setAside, authorized_shares: 1000 })
+    .throwOnError()
+  await client.from('equity_share_classes').update({ authorized_shares: 500 }).eq('id', classId).throwOnError()
+  await record({ to_stakeholder_id: ase, shares: 500 }).throwOnError()
+  const id = await grant({ share_class_id: pool, plan_id: null, shares_granted: 300, vesting_schedule: null })
+  const register = async () => {
+    const { data } = await client.rpc('equity_class_totals', { p_entity_id: entity_id }).throwOnError()
+    return Object.fromEntries(
+      data.map((one) => [one.class_name, [one.authorized, one.issued, one.pool, one.grantable]]),
+    )
+  }
+  const before = { Common: [500, 500, 0, 0], 'ESOP Pool': [1000, 0, 1000, 700] }
+  expect(await register()).toEqual(before)
+  const exercise = { p_grant_id: id, p_shares: 200, p_id: crypto.randomUUID() }
+  await client.rpc('exercise_options', exercise).throwOnError()
+  expect(await register()).toEqual({ Common: [700, 700, 0, 0], 'ESOP Pool': [800, 0, 800, 700] })
+  await client.rpc('correct_equity_transaction', { p_id: exercise.p_id }).throwOnError()
+  expect(await register()).toEqual(before)
+})
+
 it('deletes holders and classes that nothing names, and says what names the others', async () => {
   const { client, ase, kari, ola, classId, record, grant } = await newRegister()
   await record({ to_stakeholder_id: ase, shares: 10 }).throwOnError()

@@ -361,6 +361,22 @@ begin
   perform internal.reserve_waiting(array[item.id]);
 end $$;
 
+/* Says when goods expire that are in stock already: those of a lot, or all that belong to none yet. */
+create or replace function date_stock(p_item_id uuid, p_expiry date, p_lot_id uuid default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare item erp_inventory_items;
+begin
+  select * into item from erp_inventory_items where id = p_item_id for update;
+  perform internal.require_stock_keeper(item.workspace_id);
+  if p_lot_id is not null then
+    update erp_inventory_lots set expiry_date = p_expiry where id = p_lot_id and item_id = item.id;
+  elsif p_expiry is not null then
+    insert into erp_inventory_lots (workspace_id, item_id, expiry_date, qty_on_hand, created_by)
+    select item.workspace_id, item.id, p_expiry, left_over, auth.uid()
+    from (select item.qty_on_hand - coalesce(sum(qty_on_hand), 0) as left_over from erp_inventory_lots where item_id = item.id) rest where left_over > 0;
+  end if;
+end $$;
+
 drop view if exists erp_item_stock_v;
 create view erp_item_stock_v with (security_invoker = true) as
   select workspace_id, id as item_id, qty_on_hand, last_movement_at from erp_inventory_items;

@@ -142,15 +142,36 @@ export async function takeBackStatement(p_import_id: string): Promise<void> {
   await backendClient.rpc('take_back_bank_import', { p_import_id }).throwOnError()
 }
 
-export type Statement = { accountId: string; importId: string; kind: string; name: string; lines: StatementLine[] }
+/** How the latest files of an account were read. */
+export async function readStatementLayouts(accountId: string): Promise<Json[]> {
+  const { data } = await backendClient
+    .from('bank_statement_imports')
+    .select('layout')
+    .eq('bank_account_id', accountId)
+    .not('layout', 'is', null)
+    .order('imported_at', { ascending: false })
+    .limit(20)
+    .throwOnError()
+  return data.map(({ layout }) => layout)
+}
 
-export async function takeStatement({ accountId, importId, kind, name, lines }: Statement) {
+export type Statement = {
+  accountId: string
+  importId: string
+  kind: string
+  name: string
+  lines: StatementLine[]
+  layout: Json | undefined
+}
+
+export async function takeStatement({ accountId, importId, kind, name, lines, layout }: Statement) {
   const wish = {
     p_account_id: accountId,
     p_import_id: importId,
     p_source_kind: kind,
     p_file_name: name,
     p_lines: lines,
+    ...(layout && { p_layout: layout }),
   }
   return (await backendClient.rpc('import_bank_transactions', wish).throwOnError()).data
 }

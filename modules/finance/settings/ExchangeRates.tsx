@@ -7,18 +7,19 @@ import { currenciesQuery } from '~/modules/finance/services/currencies'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { Combobox } from '~/shared/ui/Combobox'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Day } from '~/shared/ui/Day'
-import { isDay, writeDay } from '~/shared/ui/days'
+import { isDay, writeDay, writeMonth } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FormSection } from '~/shared/ui/FormSection'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
-import { addCurrency, fetchLiveExchangeRates, insertRate, rateServiceQuery, ratesQuery, type Rate } from './ratesData'
+import { addCurrency, fetchLiveExchangeRates, insertRates, rateServiceQuery, ratesQuery, type Rate } from './ratesData'
 
 /** The same for both directions. */
 const pairOf = ({ base_currency, target_currency }: Rate) => [base_currency, target_currency].toSorted().join()
@@ -49,7 +50,15 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
   const into = params.get('in')
   const [one, other] = into && into !== base ? [wanted, into] : [base, wanted]
   const others = currencies.filter(({ code }) => code !== base).map(({ code }) => code)
-  const latest = rates.filter((rate, index) => rates.findIndex((one) => pairOf(one) === pairOf(rate)) === index)
+  // One for a whole month has days that are still to come.
+  const today = useToday()
+  const [known, later] = [
+    rates.filter((one) => one.effective_date <= today),
+    rates.filter((one) => one.effective_date > today),
+  ]
+  const latest = [...known, ...later].filter(
+    (rate, place, all) => all.findIndex((one) => pairOf(one) === pairOf(rate)) === place,
+  )
   return (
     <FormSection
       columns={1}
@@ -129,6 +138,10 @@ function LiveRates({ isDisabled }: { isDisabled: boolean }) {
   )
 }
 
+/** A rate holds for a week: so it is stored for these days where it is that of a month. */
+const weeksOf = (day: string) =>
+  ['01', '08', '15', '22', '29'].map((date) => `${day.slice(0, 7)}-${date}`).filter(isDay)
+
 type NewRateProps = {
   base: string
   currencies: string[]
@@ -143,21 +156,22 @@ type NewRateProps = {
  * Currencies that the workspace didn't use yet join its others.
  */
 function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps) {
-  const { t } = useTranslation('finance')
+  const { t, i18n } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const today = useToday()
-  const [id] = useState(() => crypto.randomUUID())
+  const [ids] = useState(() => Array.from({ length: 5 }, () => crypto.randomUUID()))
+  const [isForMonth, setForMonth] = useState(false)
   const [day, setDay] = useState<string | null>(wantedDay && isDay(wantedDay) ? wantedDay : today)
   const [currency, setCurrency] = useState(wanted)
   const [rate, setRate] = useState<number | null>(null)
   const [isTurned, setTurned] = useState(false)
   const [one, other] = isTurned ? [base, currency] : [currency, base]
   const add = useMutation({
-    mutationFn: async (added: Rate) => {
+    mutationFn: async (added: Rate[]) => {
       const unknown = [base, currency].filter((code) => !currencies.includes(code))
       await Promise.all(unknown.map((code) => addCurrency(workspaceId, code)))
-      await insertRate(workspaceId, added)
+      await insertRates(workspaceId, added)
     },
     meta: { failureTitle: t('rates.failed', 'The rate could not be saved') },
     onSuccess: async () => {
@@ -174,8 +188,19 @@ function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps)
         label: t('rates.add', 'Add rate'),
         disabled: !day || !rate,
         loading: add.isPending,
-        onClick: () =>
-          day && rate && add.mutate({ id, base_currency: one, target_currency: other, rate, effective_date: day }),
+        onClick: () => {
+          if (!day || !rate) return
+          const days = isForMonth ? weeksOf(day) : [day]
+          add.mutate(
+            days.map((effective_date, place) => ({
+              id: ids[place]!,
+              base_currency: one,
+              target_currency: other,
+              rate,
+              effective_date,
+            })),
+          )
+        },
       }}
       onClose={onClose}
     >
@@ -204,6 +229,13 @@ function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps)
           />
         </div>
         <DatePicker label={t('date', 'Date')} required value={day} onChange={setDay} />
+        {day && (
+          <Checkbox
+            label={t('rates.month', 'It holds for all of {{month}}', { month: writeMonth(day, i18n.language) })}
+            value={isForMonth}
+            onChange={setForMonth}
+          />
+        )}
       </div>
     </Dialog>
   )

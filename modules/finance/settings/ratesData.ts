@@ -35,11 +35,10 @@ export const rateServiceQuery = (workspaceId: string) =>
 export const fetchLiveExchangeRates = (workspaceId: string) =>
   callFunction('exchange-rates', { action: 'fetch', workspace_id: workspaceId })
 
-export async function insertRate(workspace_id: string, rate: Rate): Promise<void> {
-  await backendClient
-    .from('currency_exchange_rates')
-    .insert({ ...rate, workspace_id, source: 'typed' })
-    .throwOnError()
+/** Sent again they are the same ones. */
+export async function insertRates(workspace_id: string, rates: Rate[]): Promise<void> {
+  const rows = rates.map((rate) => ({ ...rate, workspace_id, source: 'typed' }))
+  await backendClient.from('currency_exchange_rates').upsert(rows, { ignoreDuplicates: true }).throwOnError()
 }
 
 /** A currency that was taken off the list comes back as it was. */

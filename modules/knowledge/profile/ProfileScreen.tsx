@@ -109,7 +109,7 @@ export function ProfileScreen() {
                         {brainFiles[file].map(({ field, words }) => {
                           const props = {
                             label: t(words.key, words.english),
-                            value: writtenFact(profile, field),
+                            value: writtenFact(profile, field, i18n.language),
                             save: set(field),
                             check: check(field),
                           }

@@ -159,18 +159,18 @@ function regionsOf(country: string): string[] {
   return [...new Set(zones.map((zone) => zone.split('/')[0] ?? ''))]
 }
 
-export function checkTimezoneRegion(facts: Facts, warnings: ConsistencyWarning[]): void {
+export function checkTimezoneRegion(facts: Facts, warnings: ConsistencyWarning[], language = 'en'): void {
   const { timezone = '', jurisdiction = '' } = facts
   const country = countryCode(jurisdiction)
   const regions = country ? regionsOf(country) : []
   const [own] = timezone.split('/')
-  if (!timezone.includes('/') || regions.length === 0 || regions.includes(own ?? '')) return
+  if (!country || !timezone.includes('/') || regions.length === 0 || regions.includes(own ?? '')) return
   warnings.push({
     field: 'region',
     message: text('profile:warning.region', 'Your timezone and legal jurisdiction are in different regions'),
     values: [
       { source: text('profile:source.timezone', 'User timezone'), value: `${timezone} (${own})` },
-      { source: jurisdictionSource, value: `${jurisdiction} (${regions[0]})` },
+      { source: jurisdictionSource, value: `${nameOf(country, language)} (${regions[0]})` },
     ],
     suggestion: text(
       'profile:warning.regionText',
@@ -183,6 +183,6 @@ export function consistencyWarnings(facts: Facts, language?: string): Consistenc
   const warnings: ConsistencyWarning[] = []
   checkJurisdictionCountry(facts, warnings, language)
   checkCompanyNames(facts, warnings)
-  checkTimezoneRegion(facts, warnings)
+  checkTimezoneRegion(facts, warnings, language)
   return warnings
 }

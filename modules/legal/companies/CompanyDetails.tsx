@@ -1,12 +1,13 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOptions } from '~/packages/core/countries'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import { Combobox } from '~/shared/ui/Combobox'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { legalForms } from './jurisdictions'
+import { legalForms, shownJurisdiction } from './jurisdictions'
 import type { CompanyFormControl } from './useCompanyForm'
 import { useFieldWords } from './useFieldWords'
 
@@ -29,7 +30,12 @@ export function CompanyDetails({ control }: { control: CompanyFormControl }) {
           onChange={(country) => chooseCountry(country ?? '')}
           {...words('country')}
         />
-        <TextField label={t('jurisdiction', 'Jurisdiction')} required {...text('jurisdiction')} />
+        <TextField
+          label={t('jurisdiction', 'Jurisdiction')}
+          required
+          {...text('jurisdiction')}
+          value={shownJurisdiction(form.jurisdiction, form.country, i18n.language)}
+        />
         <Select
           label={t('legalForm', 'Legal form')}
           required
@@ -63,12 +69,17 @@ export function CompanyDetails({ control }: { control: CompanyFormControl }) {
         <TextField label={t('website', 'Website')} inputMode="url" {...text('website')} />
       </FormSection>
       <FormSection title={t('address', 'Address')}>
-        <div className="sm:col-span-2">
-          <TextField label={t('street', 'Street')} {...text('address_street')} />
-        </div>
-        <TextField label={t('postalCode', 'Postcode')} {...text('address_postal')} />
-        <TextField label={t('city', 'City')} {...text('address_city')} />
-        <TextField label={t('state', 'State or region')} {...text('address_state')} />
+        <AddressOrder
+          country={form.address_country}
+          street={
+            <div className="sm:col-span-2">
+              <TextField label={t('street', 'Street')} {...text('address_street')} />
+            </div>
+          }
+          postcode={<TextField label={t('postalCode', 'Postcode')} {...text('address_postal')} />}
+          city={<TextField label={t('city', 'City')} {...text('address_city')} />}
+          state={<TextField label={t('state', 'State or region')} {...text('address_state')} />}
+        />
         <Combobox
           label={t('country', 'Country')}
           options={countries}

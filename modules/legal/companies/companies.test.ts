@@ -3,6 +3,7 @@ import type { Json } from '~/packages/db/database.types'
 import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
 import { documentDefaultsOf } from '~/shared/companies/documentDefaults'
 import { companyRow, formOf, fromCountry, fromFound, newForm, taxIn } from './companyForm'
+import { countryIn, shownJurisdiction, storedJurisdiction } from './jurisdictions'
 import { emptySetup, newClass, newPersonOf, setupPlan } from './companySetup'
 
 const company = (entity_name: string, country = 'NO') => {
@@ -52,6 +53,17 @@ it('follows the country with the tax of a new company until somebody types anoth
   expect(taxIn('AU', form)).toBe(10)
   expect(taxIn('US', form)).toBeNull()
   expect(taxIn('AU', { ...form, doc_tax_rate: 0 })).toBe(0)
+})
+
+it.each([
+  ['Australia', 'AU', 'de', 'Australien'],
+  ['日本', 'JP', 'en', 'Japan'],
+  ['Delaware, USA', 'US', 'de', 'Delaware, USA'],
+  ['England and Wales', 'GB', 'fr', 'England and Wales'],
+])('names the law of %s to its reader, and stores it as rules know it', (stored, country, language, shown) => {
+  expect(shownJurisdiction(stored, country, language)).toBe(shown)
+  expect(storedJurisdiction(shown)).toBe(stored)
+  expect(countryIn(shown)).toBe(country)
 })
 
 it('makes the first company the primary one, which documents and books follow', async () => {

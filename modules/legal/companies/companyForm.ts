@@ -1,13 +1,20 @@
 import type { FoundCompany } from '~/modules/legal/services/businessDocument'
 import { addressOf, type LegalEntity } from '~/shared/companies/companies'
 import { documentDefaultsOf, termsOf } from '~/shared/companies/documentDefaults'
-import { countryOptions } from '~/packages/core/countries'
 import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { taxOfCountry } from '~/packages/core/taxOfCountry'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import type { Translate } from '~/packages/core/translations'
-import { countryIn, jurisdictionName, jurisdictionOf, legalFormFor, legalForms, type LegalForm } from './jurisdictions'
+import {
+  countryIn,
+  jurisdictionName,
+  jurisdictionOf,
+  legalFormFor,
+  legalForms,
+  storedJurisdiction,
+  type LegalForm,
+} from './jurisdictions'
 
 export type CompanyForm = {
   entity_name: string
@@ -48,8 +55,6 @@ export type CompanyForm = {
 }
 export type FieldName = keyof CompanyForm
 
-const codes = countryOptions('en').map(({ value }) => value)
-
 /** The share capital with which companies begin in the United States. Elsewhere it differs from one to the next. */
 const usualShares = (country: string) =>
   country === 'US' ? { authorized_shares: 10_000_000, par_value: 0.0001 } : { authorized_shares: null, par_value: null }
@@ -77,8 +82,7 @@ export function formOf(company: LegalEntity): CompanyForm {
   const address = addressOf(company)
   const metadata = jsonObject(company.metadata)
   const defaults = documentDefaultsOf(company)
-  const country =
-    countryIn(company.jurisdiction, codes) ?? countryIn(address.country, codes) ?? (address.country || 'US')
+  const country = countryIn(company.jurisdiction) ?? countryIn(address.country) ?? (address.country || 'US')
   const usual = usualShares(country)
   // One of another country is left where somebody typed where the company is registered.
   const legalForm =
@@ -93,14 +97,14 @@ export function formOf(company: LegalEntity): CompanyForm {
     incorporation_date: company.incorporation_date,
     registration_number: company.registration_number ?? '',
     tax_id: company.tax_id ?? '',
-    currency: company.currency ?? currencyOfCountry(country),
+    currency: company.currency || currencyOfCountry(country),
     authorized_shares: company.authorized_shares ?? usual.authorized_shares,
     par_value: company.par_value ?? usual.par_value,
     address_street: address.street,
     address_city: address.city,
     address_state: address.state,
     address_postal: address.postal_code,
-    address_country: countryIn(address.country, codes) ?? address.country,
+    address_country: countryIn(address.country) ?? address.country,
     logo_url: company.logo_url ?? '',
     website: company.website ?? '',
     brand_kit_id: company.brand_kit_id,
@@ -123,7 +127,7 @@ export function formOf(company: LegalEntity): CompanyForm {
 /** A new company. The first one of a workspace begins with what was said when that was made. */
 export function newForm(details: JsonObject): CompanyForm {
   const word = (name: string) => (typeof details[name] === 'string' ? details[name] : '')
-  const country = countryIn(word('country'), codes) ?? ''
+  const country = countryIn(word('country')) ?? ''
   return {
     entity_name: word('legal_name'),
     legal_name: '',
@@ -171,7 +175,7 @@ export function companyRow(form: CompanyForm, id: string, others: JsonObject): J
     entity_name: form.entity_name.trim(),
     legal_name: orNull(form.legal_name),
     entity_type: form.entity_type,
-    jurisdiction: form.jurisdiction.trim(),
+    jurisdiction: storedJurisdiction(form.jurisdiction.trim()),
     incorporation_date: form.incorporation_date,
     registration_number: orNull(form.registration_number),
     tax_id: orNull(form.tax_id),
@@ -222,7 +226,7 @@ export function companyRow(form: CompanyForm, id: string, others: JsonObject): J
 
 /** What a register or a document says of the company, as fields of the form. What it does not say is absent. */
 export function fromFound(found: FoundCompany, form: CompanyForm): Partial<CompanyForm> {
-  const country = countryIn(found.jurisdiction, codes)
+  const country = countryIn(found.jurisdiction)
   const { legal_form, entity_type } = legalFormIn(found.legalName ?? found.entityName, country ?? form.country)
   const address = found.registeredAddress ?? {}
   const fields: Partial<CompanyForm> = {
@@ -243,7 +247,7 @@ export function fromFound(found: FoundCompany, form: CompanyForm): Partial<Compa
     address_city: address.city,
     address_state: address.state,
     address_postal: address.postalCode,
-    address_country: countryIn(address.country, codes) ?? (address.street ? country : undefined),
+    address_country: countryIn(address.country) ?? (address.street ? country : undefined),
   }
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined && value !== ''))
 }

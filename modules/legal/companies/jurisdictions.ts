@@ -1,3 +1,4 @@
+import { countryCode, countryName } from '~/packages/core/countries'
 import { text, type Text } from '~/packages/core/text'
 
 /** Our records know companies by a few kinds; each country has forms of its own. */
@@ -279,8 +280,8 @@ export function legalFormFor(country: string, type?: string | null): LegalForm {
 
 const namesInEnglish = new Intl.DisplayNames(['en'], { type: 'region' })
 
-/** The country that a text names, as "NO", "Norway" and "Delaware, USA" do. */
-export function countryIn(text: string | null | undefined, codes: string[] = []): string | undefined {
+/** The country that a text names, as "NO", "Norwegen" and "Delaware, USA" do. */
+export function countryIn(text: string | null | undefined): string | undefined {
   const words = text?.trim()
   if (!words) return undefined
   const code = words.toUpperCase()
@@ -290,9 +291,21 @@ export function countryIn(text: string | null | undefined, codes: string[] = [])
       alias?.test(words) ||
       [name, namesInEnglish.of(country) ?? name].some((one) => words.toLowerCase().includes(one.toLowerCase())),
   )
-  return known?.country ?? codes.find((one) => namesInEnglish.of(one)?.toLowerCase() === words.toLowerCase())
+  return known?.country ?? countryCode(words)
 }
 
 /** How the law of a country is named where nobody has said it more exactly. */
-export const jurisdictionName = (country: string): string =>
-  jurisdictionOf(country)?.name ?? (country ? (namesInEnglish.of(country) ?? country) : '')
+export const jurisdictionName = (country: string): string => jurisdictionOf(country)?.name ?? countryName(country)
+
+/** The same in the words of its reader, where it is a whole country: "Delaware, USA" says more. */
+export const shownJurisdiction = (jurisdiction: string, country: string, language: string): string =>
+  jurisdiction === jurisdictionName(country) && countryCode(jurisdiction)
+    ? countryName(country, language)
+    : jurisdiction
+
+/** A country that somebody has typed in their language gets the name by which rules and papers know it. */
+export function storedJurisdiction(typed: string): string {
+  const country = typed.length > 2 ? countryCode(typed) : undefined
+  const name = country && jurisdictionName(country)
+  return !name ? typed : countryCode(name) ? name : countryName(country)
+}

@@ -27,7 +27,7 @@ import {
   type GrantConditions,
 } from './equity'
 import type { EquityGrant, ListedGrant, VestingEvent } from './equityData'
-import { election83bStatus } from './mine/election83b'
+import { canElect, election83bStatus } from './mine/election83b'
 import { equityToday } from './shares'
 import { useRegister, useShareFormat } from './useEquity'
 import { useNameOptions } from './useNameOptions'
@@ -140,7 +140,7 @@ export function GrantDetails({ grant, events, save }: Props) {
           check={(day) => (day && day < today ? t('grant.past', 'Choose a day that is still to come') : undefined)}
           save={save && ((expiration_date) => save({ expiration_date }))}
         />
-        {company && isAmerican(company) && <Election grant={grant} save={save} />}
+        {company && isAmerican(company) && canElect(grant) && <Election grant={grant} save={save} />}
         <LongTextProperty
           draftOf={grant.id}
           label={t('notes', 'Notes')}
@@ -173,8 +173,8 @@ export function GrantDetails({ grant, events, save }: Props) {
 /** The early tax election of the United States: whether the holder can make it, and when they did. */
 function Election({ grant, save }: Pick<Props, 'grant' | 'save'>) {
   const { t } = useTranslation('equity')
-  const { conditions, grant_date: grantDate } = grant
-  const { eligible, filedAt } = election83bStatus({ conditions, grantDate })
+  const { conditions, grant_date: grantDate, grant_type: grantType } = grant
+  const { eligible, filedAt } = election83bStatus({ conditions, grantDate, grantType })
   const saveTerm =
     save && ((changes: GrantConditions) => save({ conditions: { ...jsonObject(conditions), ...changes } }))
   const [yes, no] = [t('election.possible', 'Possible'), t('election.impossible', 'Not possible')]

@@ -11,6 +11,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { useForm, writtenValues } from '~/shared/records/useForm'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
@@ -157,11 +158,18 @@ function EditOwnDetails({ me, own, onClose }: EditProps) {
         <DatePicker {...field('date_of_birth')} label={t('own.birthday', 'Date of birth')} />
         <TextField {...field('personal_email')} type="email" label={t('own.personalEmail', 'Private email')} />
         <PhoneField {...field('phone')} countryCode={form.values.country} label={t('own.phone', 'Phone')} />
-        <TextField {...field('address_line_1')} label={t('own.street', 'Street')} />
-        <TextField {...field('address_line_2')} label={t('own.street2', 'Second line')} />
-        <TextField {...field('postal_code')} label={t('own.postalCode', 'Postcode')} />
-        <TextField {...field('city')} label={t('own.city', 'City')} />
-        <TextField {...field('state')} label={t('own.state', 'State or region')} />
+        <AddressOrder
+          country={form.values.country}
+          street={
+            <>
+              <TextField {...field('address_line_1')} label={t('own.street', 'Street')} />
+              <TextField {...field('address_line_2')} label={t('own.street2', 'Second line')} />
+            </>
+          }
+          postcode={<TextField {...field('postal_code')} label={t('own.postalCode', 'Postcode')} />}
+          city={<TextField {...field('city')} label={t('own.city', 'City')} />}
+          state={<TextField {...field('state')} label={t('own.state', 'State or region')} />}
+        />
         <Combobox {...field('country')} label={t('own.country', 'Country')} options={countryOptions(i18n.language)} />
         <span className="max-sm:hidden" />
         <TextField {...field('emergency_contact_name')} label={t('own.emergency', 'Emergency contact')} />

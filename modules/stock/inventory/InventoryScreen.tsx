@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Boxes, Plus, Settings } from 'lucide-react'
+import { Boxes, Download, Plus, Settings } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { StockPage } from '~/modules/stock/services/erp/StockPage'
@@ -15,6 +15,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { itemColumns, Quantity } from './itemColumns'
 import { itemList } from './stock'
 import { itemsPageQuery } from './stockData'
+import { useExportItems } from './useExportItems'
 
 export function InventoryScreen() {
   const { t } = useTranslation('erp')
@@ -22,6 +23,7 @@ export function InventoryScreen() {
   const control = useRecordList(itemList)
   const page = useQuery(itemsPageQuery(useWorkspaceId(), control.state))
   const { canEdit } = useStockRights()
+  const exporting = useExportItems(control.state)
   const add = canEdit && (
     <HeaderButton icon={Plus} label={t('newItem', 'New Item')} onClick={() => void navigate(`${itemList.href}/new`)} />
   )
@@ -29,6 +31,12 @@ export function InventoryScreen() {
     <StockPage
       actions={
         <>
+          <IconButton
+            icon={Download}
+            label={t('export', 'Export as CSV')}
+            loading={exporting.isPending}
+            onClick={() => exporting.mutate()}
+          />
           <IconButton
             icon={Settings}
             label={t('settings.title', 'Stock settings')}

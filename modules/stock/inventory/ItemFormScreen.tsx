@@ -1,4 +1,4 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
@@ -14,6 +14,7 @@ import { changesOf } from '~/shared/records/changesOf'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
 import { useForm } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -23,7 +24,7 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { costMethods, itemList, itemTypes } from './stock'
-import { insertItem, itemQuery, stockSettingsQuery, updateItem, type Item } from './stockData'
+import { insertItem, itemQuery, saveStockSettings, stockSettingsQuery, updateItem, type Item } from './stockData'
 
 /** Writes an item, or changes one. */
 export function ItemFormScreen() {
@@ -199,7 +200,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
             problem={isInStock ? t('productInStock', 'This product is already in stock as another item') : undefined}
           />
         </div>
-        {canTrack && <Tracking field={field} isPerishable={form.is_perishable} />}
+        {canTrack ? <Tracking field={field} isPerishable={form.is_perishable} /> : <BeginTracking />}
         <div className="sm:col-span-2">
           <Textarea {...field('description')} label={t('description', 'Description')} rows={2} />
         </div>
@@ -221,6 +222,25 @@ const NamedAsProduct = ({ name, sku }: Pick<ItemFields, 'name' | 'sku'>) => {
 type Field = <Name extends keyof ItemFields>(
   name: Name,
 ) => { value: ItemFields[Name]; onChange: (value: ItemFields[Name]) => void }
+
+/** Most shops track nothing. Whoever needs it for this item switches it on for all, as in the settings. */
+function BeginTracking() {
+  const { t } = useTranslation('erp')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const begin = useMutation({
+    mutationFn: () => saveStockSettings(workspaceId, true),
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['erp-settings'] }),
+    meta: { failureTitle: t('settings.notSaved', 'The setting could not be saved') },
+  })
+  return (
+    <div className="sm:col-span-2">
+      <Button size="sm" loading={begin.isPending} onClick={() => begin.mutate()}>
+        {t('beginTracking', 'Track lots, serial numbers or expiry dates')}
+      </Button>
+    </div>
+  )
+}
 
 /** How the pieces of an item are told apart. */
 function Tracking({ field, isPerishable }: { field: Field; isPerishable: boolean }) {

@@ -110,7 +110,7 @@ export function ItemScreen() {
         >
           <div className="grid gap-8">
             <Figures item={item} />
-            <ItemLots itemId={item.id} />
+            <ItemLots item={item} canEdit={canEdit} />
             <ItemMovements itemId={item.id} />
           </div>
           {isCounting && <CorrectStock item={item} onClose={() => setCounting(false)} />}

@@ -97,6 +97,27 @@ it('plans, buys and receives once, and pays for no more than was received', asyn
   expect(history[0]?.description).toBe('status: partially_received → billed')
 })
 
+it('dates goods that came before anybody tracked them, and takes out first what expires first', async () => {
+  const p_item_id = await newItem('Slip')
+  await count(p_item_id, 12)
+  const date = (p_expiry: string, p_lot_id?: string) =>
+    client.rpc('date_stock', { p_item_id, p_expiry, ...(p_lot_id && { p_lot_id }) }).throwOnError()
+  await date('2030-01-01')
+  await date('2031-01-01')
+  const lots = async () =>
+    (
+      await client
+        .from('erp_inventory_lots')
+        .select('id, expiry_date, qty_on_hand')
+        .eq('item_id', p_item_id)
+        .throwOnError()
+    ).data
+  const [lot] = await lots()
+  await date('2030-02-01', lot!.id)
+  await count(p_item_id, 5)
+  expect(await lots()).toEqual([{ id: lot!.id, expiry_date: '2030-02-01', qty_on_hand: 5 }])
+})
+
 it('reserves what there is, ships it once, and the rest when it has come', async () => {
   await count(ids.plate, 12)
   const { data: order } = await sell(ids.plate, 40).throwOnError()

@@ -3,9 +3,10 @@ import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { criteriaOf } from '~/shared/records/filters'
-import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
-import type { ListState } from '~/shared/records/recordList'
+import { listPageQuery } from '~/shared/records/listPageQuery'
+import { orderBy, type ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { itemList } from './stock'
 
@@ -14,20 +15,26 @@ const movementsAtOnce = 50
 type Tables = Database['public']['Tables']
 export type Item = Tables['erp_inventory_items']['Row']
 
+function findItems(workspaceId: string, state: ListState) {
+  const wanted = {
+    p_workspace_id: workspaceId,
+    p_search: state.search,
+    p_criteria: JSON.stringify(criteriaOf(itemList.filters, state.filters)),
+  }
+  const found = backendClient
+    .rpc('filter_items', wanted, { get: true })
+    .select(
+      'id, name, sku, uom, category, item_type, reorder_point, qty_on_hand, qty_committed, qty_on_order, stock_value',
+    )
+  return found.order(...orderBy(state.sort)).order('id')
+}
+
 export const itemsPageQuery = (workspaceId: string, state: ListState) =>
-  listPageQuery('items', workspaceId, state, () => {
-    const wanted = {
-      p_workspace_id: workspaceId,
-      p_search: state.search,
-      p_criteria: JSON.stringify(criteriaOf(itemList.filters, state.filters)),
-    }
-    const found = backendClient
-      .rpc('filter_items', wanted, { get: true })
-      .select(
-        'id, name, sku, uom, category, item_type, reorder_point, qty_on_hand, qty_committed, qty_on_order, stock_value',
-      )
-    return inOrder(found, state.sort)
-  })
+  listPageQuery('items', workspaceId, state, () => findItems(workspaceId, state))
+
+/** The whole list, as it is narrowed and sorted. */
+export const readAllItems = (workspaceId: string, state: ListState): Promise<ListedItem[]> =>
+  fetchAllRows(() => findItems(workspaceId, state))
 
 export type ListedItem = AnswerOf<typeof itemsPageQuery>['data'][number]
 
@@ -92,6 +99,13 @@ type Count = { itemId: string; quantity: number; notes: string }
 export async function correctStock({ itemId, quantity, notes }: Count): Promise<void> {
   const wish = { p_item_id: itemId, p_quantity: quantity, ...(notes.trim() && { p_notes: notes.trim() }) }
   await backendClient.rpc('correct_stock', wish).throwOnError()
+}
+
+/** When the goods of a lot expire, or those that belong to none yet. */
+export async function dateStock(itemId: string, expiry: string | null, lotId?: string): Promise<void> {
+  // The types do not know that a day may be taken back.
+  const wish = { p_item_id: itemId, p_expiry: expiry!, ...(lotId && { p_lot_id: lotId }) }
+  await backendClient.rpc('date_stock', wish).throwOnError()
 }
 
 /** Runs only when somebody asks for it, and afresh each time. */

@@ -13,6 +13,7 @@ import {
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { WayTo } from '~/shared/nav/WayTo'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -96,11 +97,18 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
         <TextField label={t('company.website', 'Website')} {...field('website')} />
       </FormSection>
       <FormSection title={t('company.address', 'Address')}>
-        <TextField label={t('company.line1', 'Address line 1')} {...field('address_line1')} />
-        <TextField label={t('company.line2', 'Address line 2')} {...field('address_line2')} />
-        <TextField label={t('company.postalCode', 'Postcode')} {...field('postal_code')} />
-        <TextField label={t('company.city', 'City')} {...field('city')} />
-        <TextField label={t('company.state', 'State or region')} {...field('state')} />
+        <AddressOrder
+          country={countryCode(company.country)}
+          street={
+            <>
+              <TextField label={t('company.line1', 'Address line 1')} {...field('address_line1')} />
+              <TextField label={t('company.line2', 'Address line 2')} {...field('address_line2')} />
+            </>
+          }
+          postcode={<TextField label={t('company.postalCode', 'Postcode')} {...field('postal_code')} />}
+          city={<TextField label={t('company.city', 'City')} {...field('city')} />}
+          state={<TextField label={t('company.state', 'State or region')} {...field('state')} />}
+        />
         <Combobox
           label={t('company.country', 'Country')}
           options={countries}

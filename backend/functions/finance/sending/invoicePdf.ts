@@ -7,6 +7,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { taxesOf } from '~/packages/core/documents/taxes'
+import { addressed } from '~/packages/core/people/addressed'
 import { addressLines } from '~/packages/core/people/addressLines'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
@@ -63,9 +64,10 @@ export async function invoicePdf(
   const isPlace = ({ street, city, postal_code }: JsonObject) => written(street, city, postal_code).length > 0
   const isOfContact = !isPlace(ofCompany) && !paper.company?.headquarters && (isPlace(ofContact) || !ofCompany.country)
   const place = isOfContact ? ofContact : ofCompany
+  const person = paper.contact?.full_name
   const customer = written(
-    paper.company?.name,
-    paper.contact?.full_name,
+    person ? paper.company?.name : addressed(paper.company?.name ?? '', 'company', language),
+    addressed(person ?? '', 'person', language),
     ...addressLines(place, language),
     ...(place.city || place.postal_code ? [] : written(paper.company?.headquarters)),
     paper.company?.tax_id && `${say('VAT')} ${paper.company.tax_id}`,

@@ -22,7 +22,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { TextField } from '~/shared/ui/TextField'
 import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'
 import { lineColumns } from './ReconcileRow'
-import { enteredLines, leftToAssign, proposedAccount, splitTax, type EntryPart } from './newEntry'
+import { enteredLines, leftToAssign, proposedAccount, splitTax, takenFor, type EntryPart } from './newEntry'
 import { rulesQuery, takingsQuery, type OpenExpense, type OpenLine } from './reconcileData'
 import type { Matching } from './useMatching'
 
@@ -48,13 +48,20 @@ export function NewEntryForm(props: Props) {
   const takings = useQuery({ ...takingsQuery(onItsWay, props.line), enabled: onItsWay !== '' && props.line.amount > 0 })
   if (!accounts || !rules || takings.isLoading) return null
   const known = proposedAccount(props.line, accounts, rules, props.expense?.category)
-  const accountId = known ?? (takings.data?.length ? onItsWay : null)
-  return <Form {...props} accounts={accounts} accountId={accountId} />
+  const isOfCards = known === onItsWay
+  const taken = known && !isOfCards ? undefined : takenFor(props.line, takings.data ?? [], isOfCards)
+  const accountId = known ?? (taken ? onItsWay : null)
+  return <Form {...props} accounts={accounts} accountId={accountId} taken={taken} />
 }
 
-type FormProps = Props & { accounts: Account[]; accountId: string | null }
+type FormProps = Props & {
+  accounts: Account[]
+  accountId: string | null
+  /** What tills took for this line, before the fee of the card company. */
+  taken: number | undefined
+}
 
-function Form({ line, expense: proposed, matching, onPay, onClose, accounts, accountId }: FormProps) {
+function Form({ line, expense: proposed, matching, onPay, onClose, accounts, accountId, taken }: FormProps) {
   const { t, i18n } = useTranslation('bank')
   const place = useFocusInPlace<HTMLFormElement>()
   const { template } = useTaxJurisdiction()
@@ -72,7 +79,12 @@ function Form({ line, expense: proposed, matching, onPay, onClose, accounts, acc
     ...part,
   })
   const [entryId] = useState(() => crypto.randomUUID())
-  const [parts, setParts] = useState(() => [newPart({ account_id: accountId, amount: line.amount })])
+  const [parts, setParts] = useState(() => {
+    const first = newPart({ account_id: accountId, amount: taken ?? line.amount })
+    const fee = leftToAssign(line.amount, [first], currency)
+    const feeAccount = accounts.find(({ role }) => role === 'bank_fees')?.id ?? null
+    return fee ? [first, newPart({ account_id: feeAccount, amount: fee })] : [first]
+  })
   const [isTried, setTried] = useState(false)
   const [isPosting, setPosting] = useState(false)
   const left = leftToAssign(line.amount, parts, currency)

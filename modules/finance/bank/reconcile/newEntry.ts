@@ -1,6 +1,6 @@
 import type { Account } from '~/packages/core/reports/accounts'
-import { coinDigits } from '~/packages/core/coins'
-import type { NewEntryLine, OpenLine, StoredRule } from './reconcileData'
+import { coinDigits, toCoins } from '~/packages/core/coins'
+import type { NewEntryLine, OpenLine, StoredRule, Taking } from './reconcileData'
 
 /** A part of a line, with its tax included. Until somebody types a rate it is that of its account. */
 export type EntryPart = {
@@ -34,6 +34,30 @@ export function proposedAccount(
   const isFee = fees.test(`${line.description} ${line.merchant_name}`) && line.amount < 0
   const fee = isFee ? accounts.find(({ role }) => role === 'bank_fees') : undefined
   return rule?.target_account_id ?? proposed?.id ?? fee?.id ?? null
+}
+
+const cards =
+  /card|kort|karte|carte|tarjeta|cart[aã]o|\bcarta|kaart|карт|カード|카드|بطاق|כרטיס|\bpos\b|payout|settlement|utbetaling|auszahlung/i
+/** What a card company keeps at most, as a part of what it was paid. */
+const mostFee = 0.04
+
+/**
+ * What tills had taken for a line that the card company paid: one of them, or all of a day, exactly or less a fee. Where nobody has said that
+ * the line is about cards, a payment of a customer may come to nearly the same.
+ */
+export function takenFor(line: OpenLine, takings: Taking[], isOfCards: boolean): number | undefined {
+  const currency = line.currency ?? 'USD'
+  const days = [...new Set(takings.map(({ entry }) => entry.entry_date))]
+  const ofDays = days.map((day) => takings.filter(({ entry }) => entry.entry_date === day))
+  const sums = [...takings.map((one) => [one]), ...ofDays].map((some) =>
+    toCoins(
+      some.reduce((sum, { debit_amount }) => sum + debit_amount, 0),
+      currency,
+    ),
+  )
+  const least = isOfCards || cards.test(`${line.description} ${line.merchant_name}`) ? 1 - mostFee : 1
+  const fitting = sums.filter((sum) => sum >= line.amount && sum * least <= line.amount)
+  return fitting.length > 0 ? Math.min(...fitting) : undefined
 }
 
 /** How much of a line belongs to no account yet, to the smallest coin. */

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { foldStats, totalBalances } from '~/modules/finance/bank/bankStats'
 import { taxRateOf, taxTemplates } from '~/modules/finance/services/taxRegions'
 import { parseCategorizeAnswer } from './categorize'
-import { enteredLines, type EntryPart } from './newEntry'
+import { enteredLines, takenFor, type EntryPart } from './newEntry'
 import { fileLines, ruleFor, type ReconciliationRule, type RuleCondition } from './rules'
 
 const line = { id: 'a', amount: 100, description: 'COFFEE SHOP', merchant_name: null }
@@ -29,6 +29,21 @@ it('files each line by the first rule that says where it belongs', () => {
   const rent = { id: 'b', amount: -5, description: 'Rent' }
   expect(fileLines([line, rent], rules)).toEqual([{ id: 'a', category: 'Coffee' }])
   expect(fileLines([line, rent], others).map(({ category }) => category)).toEqual(['Coffee', 'All others'])
+})
+
+it.each([
+  ['one till', 'Paid in', 300, 300],
+  ['all tills of a day', 'Paid in', 500, 500],
+  ['a till, less the fee', 'Card payout', 294.6, 300],
+  ['all tills of a day, less the fee', 'Kortutbetaling', 490, 500],
+  ['what a customer paid', 'Invoice 17', 294.6, undefined],
+  ['less than any fee leaves', 'Card payout', 280, undefined],
+])('knows what a card company paid out: %s', (_, description, amount, taken) => {
+  const taking = (id: string, entry_date: string, debit_amount: number) => ({ id, debit_amount, entry: { entry_date } })
+  const takings = [taking('a', '2026-05-13', 200), taking('b', '2026-05-13', 300), taking('c', '2026-05-14', 900)]
+  const paid = { id: 'x', bank_account_id: 'y', transaction_date: '2026-05-15', currency: 'NOK', merchant_name: null }
+  const unknown = { category: null, ai_category: null, ai_confidence: null, match: [] }
+  expect(takenFor({ ...paid, ...unknown, description, amount }, takings, false)).toBe(taken)
 })
 
 it('takes from an answer of AI what was asked for, once for each line', () => {

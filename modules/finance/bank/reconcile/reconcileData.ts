@@ -192,18 +192,19 @@ export const rulesQuery = (workspaceId: string) =>
   )
 export type StoredRule = AnswerOf<typeof rulesQuery>[number]
 
-/** What a closed till took by card, or paid out, within ten days of a line of the bank and of its amount: it stands in the books already. */
-export const takingsQuery = (accountId: string, { amount, transaction_date }: OpenLine) =>
-  backendQuery(['till-takings', accountId, transaction_date, amount], () =>
+/** What closed tills took by card, or paid out, within ten days of a line of the bank: it stands in the books already. */
+export const takingsQuery = (accountId: string, { transaction_date }: OpenLine) =>
+  backendQuery(['till-takings', accountId, transaction_date], () =>
     backendClient
       .from('journal_entry_lines')
-      .select('id, entry:journal_entries!inner(entry_date)')
+      .select('id, debit_amount, entry:journal_entries!inner(entry_date)')
       .eq('account_id', accountId)
-      .eq('debit_amount', amount)
+      .gt('debit_amount', 0)
       .gte('entry.entry_date', addDays(transaction_date, -10))
       .lte('entry.entry_date', addDays(transaction_date, 10))
-      .limit(1),
+      .limit(1000),
   )
+export type Taking = AnswerOf<typeof takingsQuery>[number]
 
 /** Since when the books count tills, or the shop of a website, by themselves. */
 export const firstTillQuery = (workspaceId: string) =>

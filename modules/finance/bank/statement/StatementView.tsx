@@ -101,7 +101,9 @@ function TableChoices({ table, onChange }: TableProps) {
     ? (['date', 'description', 'payee', 'debit', 'credit'] as const)
     : (['date', 'description', 'payee', 'amount'] as const)
   const map = (name: keyof typeof names, column: string) => {
-    const next = { ...mapping, [name]: column || null }
+    // Two that are mixed up change places, so that neither is lost.
+    const other = column && wanted.find((one) => mapping[one] === column)
+    const next = { ...mapping, ...(other && { [other]: mapping[name] ?? null }), [name]: column || null }
     // Another column may be written in another way.
     const found = findForm(rows, next, currency)
     onChange({ ...table, mapping: next, form: { ...found, minus: form.minus, brackets: form.brackets } })

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { mapStatementRows, normalizeStatementDate } from './statementLines'
-import { previewPrinted, previewTable, readStatementTable, sumLines } from './statementFile'
+import { layoutOf, previewPrinted, previewTable, readAsBefore, readStatementTable, sumLines } from './statementFile'
 import { linesOfPage, parseStatementLine } from './statementText'
 
 it.each([
@@ -101,6 +101,18 @@ it('finds columns, decimal mark and signs of a Norwegian file', () => {
     { date: '2026-05-13', description: 'Kaffehuset Ro', amount: 7200 },
   ])
   expect(sumLines(lines, 'NOK')).toEqual({ moneyIn: 7200, moneyOut: 1250.5 })
+})
+
+it('reads the next file of a bank as somebody has put the last one right', () => {
+  const file = (head: string[], day: string) => readStatementTable([head, [day, 'Ola', 'Strøm', '1,250']], 'NOK')
+  const head = ['A', 'B', 'C', 'D']
+  const first = file(head, '03/14/2026')
+  const corrected = { ...first, mapping: { ...first.mapping, description: '2', payee: '1' } }
+  const layouts = [layoutOf(file(['A', 'B', 'C'], '03/14/2026')), layoutOf(corrected)]
+  const [line] = previewTable(readAsBefore(file(head, '04/05/2026'), layouts))
+  expect(line).toMatchObject({ date: '2026-04-05', description: 'Strøm', merchant: 'Ola' })
+  const other = file(['A', 'X', 'C', 'D'], '04/05/2026')
+  expect(readAsBefore(other, layouts)).toEqual(other)
 })
 
 it('keeps the purpose and the payee of a line', () => {

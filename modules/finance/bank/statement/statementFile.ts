@@ -28,6 +28,20 @@ export type StatementTable = {
   form: StatementForm
 }
 
+export type StatementLayout = Pick<StatementTable, 'head' | 'mapping' | 'hasSeparateColumns' | 'form'>
+export const layoutOf = ({ head, mapping, hasSeparateColumns, form }: StatementTable): StatementLayout => ({
+  head,
+  mapping,
+  hasSeparateColumns,
+  form,
+})
+
+/** Reads a file as the last one with the same columns was read, which somebody may have put right. */
+export function readAsBefore(table: StatementTable, layouts: StatementLayout[]): StatementTable {
+  const columns = JSON.stringify(table.head)
+  return { ...table, ...layouts.find(({ head }) => JSON.stringify(head) === columns) }
+}
+
 export type RowProblem = 'date' | 'amount' | 'description'
 /** A line as it would be taken in; one with a problem is left out. */
 export type PreviewLine = {

@@ -1,11 +1,25 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { bankQueries, knownLinesQuery, takeStatement, type BankAccount } from '~/modules/finance/bank/bankData'
+import {
+  bankQueries,
+  knownLinesQuery,
+  readStatementLayouts,
+  takeStatement,
+  type BankAccount,
+} from '~/modules/finance/bank/bankData'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { readCsv } from '~/shared/records/csv'
 import { showToast } from '~/shared/ui/showToast'
-import { previewPrinted, previewTable, readStatementTable, type StatementTable } from './statementFile'
+import {
+  layoutOf,
+  previewPrinted,
+  previewTable,
+  readAsBefore,
+  readStatementTable,
+  type StatementLayout,
+  type StatementTable,
+} from './statementFile'
 import { dateOrderOf, type DateOrder, type ParsedStatementTransaction } from './statementLines'
 
 type Opened = { id: string; name: string } & (
@@ -28,7 +42,11 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
   const open = useMutation({
     mutationFn: async (file: File): Promise<Opened | undefined> => {
       const common = { id: crypto.randomUUID(), name: file.name }
-      if (!isPdf(file)) return { ...common, kind: 'csv', table: readStatementTable(await readCsv(file), currency) }
+      if (!isPdf(file)) {
+        const [rows, layouts] = await Promise.all([readCsv(file), readStatementLayouts(account.id)])
+        const table = readAsBefore(readStatementTable(rows, currency), layouts as StatementLayout[])
+        return { ...common, kind: 'csv', table }
+      }
       const { parseStatementPdf } = await import('./parseStatementPdf')
       const { transactions: lines, pageCount } = await parseStatementPdf(file, currency)
       if (lines.length === 0) {
@@ -102,6 +120,7 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
         kind: statement.kind,
         name: statement.name,
         lines: sent.filter((_, at) => !leftOut.has(readable[at]?.place ?? -1)),
+        layout: statement.kind === 'csv' ? layoutOf(statement.table) : undefined,
       }),
     meta: { failureTitle: t('statement.notTaken', 'The statement could not be imported') },
     onSuccess: async ({ line_count: count }) => {

@@ -7,6 +7,7 @@ import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -119,12 +120,17 @@ export function AddressFields({ field }: AddressProps) {
   const country = field('country')
   return (
     <>
-      <div className="sm:col-span-2">
-        <TextField label={t('sales.street', 'Street')} {...field('street')} />
-      </div>
-      <TextField label={t('sales.postcode', 'Postcode')} {...field('postcode')} />
-      <TextField label={t('sales.city', 'City')} {...field('city')} />
-      <TextField label={t('sales.state', 'State')} {...field('state')} />
+      <AddressOrder
+        country={countryCode(country.value)}
+        street={
+          <div className="sm:col-span-2">
+            <TextField label={t('sales.street', 'Street')} {...field('street')} />
+          </div>
+        }
+        postcode={<TextField label={t('sales.postcode', 'Postcode')} {...field('postcode')} />}
+        city={<TextField label={t('sales.city', 'City')} {...field('city')} />}
+        state={<TextField label={t('sales.state', 'State')} {...field('state')} />}
+      />
       <Combobox
         label={t('sales.country', 'Country')}
         options={countryOptions(i18n.language)}

@@ -1,4 +1,4 @@
-import { countryCode } from '~/packages/core/countries'
+import { countryCode, countryName } from '~/packages/core/countries'
 import { frameworkName, frameworkOf, type InputType, websiteOf } from '~/modules/knowledge/services/profile/answers'
 import type { BrainField, BrainProfile } from '~/modules/knowledge/services/profile/brainFiles'
 
@@ -12,9 +12,10 @@ export function typeOfFact(field: BrainField): InputType {
   return longTexts.includes(field) ? 'textarea' : 'text'
 }
 
-/** A fact as one line. */
-export function writtenFact(profile: BrainProfile, field: BrainField): string {
+/** A fact as one line, with countries as its reader calls them. */
+export function writtenFact(profile: BrainProfile, field: BrainField, language: string): string {
   const value = profile[field]
+  if (field === 'country') return countryName(countryCode(profile.country) ?? profile.country, language)
   if (field === 'compliance_frameworks') return profile.compliance_frameworks.map(frameworkName).join(', ')
   if (!Array.isArray(value)) return value === null ? '' : String(value)
   // What has a comma of its own keeps it: then a semicolon ends each.
@@ -24,8 +25,7 @@ export function writtenFact(profile: BrainProfile, field: BrainField): string {
 /** A country as the files name it, with its code where it has one. */
 export function countryFact(typed: string): Pick<BrainProfile, 'country' | 'iso_country'> {
   const code = countryCode(typed)
-  const name = code && new Intl.DisplayNames(['en'], { type: 'region' }).of(code)
-  return { country: name ?? typed.trim(), iso_country: code ?? '' }
+  return { country: countryName(code ?? typed.trim()), iso_country: code ?? '' }
 }
 
 /** The fact that somebody has typed as one line. */

@@ -1,5 +1,6 @@
 import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { isProfileForAi } from './brainData'
 import type { BrainField } from './brainFiles'
@@ -8,6 +9,7 @@ import { useBrainProfile } from './useBrainProfile'
 
 /** What the business profile says of the company, in a line each, for forms whose answers go to an AI. */
 export function useBusinessFacts() {
+  const { i18n } = useTranslation()
   const workspaceId = useWorkspaceId()
   const { profile, query } = useBrainProfile()
   const { data: isOpen } = useQuery({
@@ -16,7 +18,7 @@ export function useBusinessFacts() {
   })
   const words = (...fields: BrainField[]) =>
     fields
-      .map((field) => writtenFact(profile, field))
+      .map((field) => writtenFact(profile, field, i18n.language))
       .filter(Boolean)
       .join(comma())
   // Without a profile there is only what the settings say of the company.

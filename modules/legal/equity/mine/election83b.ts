@@ -8,11 +8,13 @@ type State = 'not_eligible' | 'filed' | 'pending' | 'overdue' | 'due_soon'
 /** Where holders in the United States choose to be taxed early, the authority has to have it within so many days. */
 const daysToFile = 30
 
+/** Options are taxed early only where they can be exercised before they vest. */
+export const canElect = ({ conditions, grant_type }: { conditions: Json; grant_type?: string }): boolean =>
+  grant_type !== 'option' || jsonObject(conditions).early_exercise_allowed === true
+
 export function election83bStatus({ conditions, grantDate, grantType, now = new Date() }: Asked) {
-  const { election_83b_eligible, election_83b_filed_at, early_exercise_allowed } = jsonObject(conditions)
-  // Options are taxed early only where they can be exercised before they vest.
-  const isLater = grantType === 'option' && early_exercise_allowed !== true
-  const eligible = election_83b_eligible === true && !isLater
+  const { election_83b_eligible, election_83b_filed_at } = jsonObject(conditions)
+  const eligible = election_83b_eligible === true && canElect({ conditions, grant_type: grantType })
   const filedAt = typeof election_83b_filed_at === 'string' && election_83b_filed_at ? election_83b_filed_at : null
   const deadline = isDay(grantDate) ? addDays(grantDate, daysToFile) : null
   // In whole days: it can still be filed on the last one.

@@ -1,8 +1,10 @@
+import { countryName } from '~/packages/core/countries'
 import { addressLine } from '~/packages/core/people/addressLines'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { LegalEntity } from '~/shared/companies/companies'
 import type { Option } from '~/shared/ui/options'
 import { termsOf } from '~/modules/legal/equity/equity'
+import { canElect } from '~/modules/legal/equity/mine/election83b'
 import { equityToday } from '~/modules/legal/equity/shares'
 import type { GrantData, PaperTerms } from './papers'
 import type { GrantFacts } from './papersData'
@@ -42,7 +44,11 @@ export function particularsOf(grant: GrantFacts): GrantParticulars {
     terms: {
       grantType: grant.grant_type,
       vestingStart: grant.vesting_start_date,
-      conditions: { ...jsonObject(grant.conditions), ...termsOf(grant.conditions) },
+      conditions: {
+        ...jsonObject(grant.conditions),
+        ...termsOf(grant.conditions),
+        ...(!canElect(grant) && { election_83b_eligible: false }),
+      },
     },
     email: grant.grantee_email,
     employeeName: grant.grantee_name ?? '',
@@ -74,7 +80,7 @@ export const paperOf = ({ jurisdiction, country }: LegalEntity, grant?: GrantFac
   ...(grant && particularsOf(grant)),
   documentType: 'esop_grant_agreement',
   template: usualText,
-  jurisdiction: jurisdiction || country || '',
+  jurisdiction: jurisdiction || countryName(country ?? ''),
   customPrompt: '',
 })
 
