@@ -5,6 +5,7 @@ import { filledPages, fittedPage } from '~/modules/canvas/templates/templatePage
 import { TemplateTiles } from '~/modules/canvas/templates/TemplateTiles'
 import { useTemplatePages } from '~/modules/canvas/templates/useTemplatePages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { translations } from '~/packages/core/translations'
 import { callFunction } from '~/packages/db/callFunction'
 import type { StockPhoto } from '~/shared/drawing/panels/stockData'
 import { useStockPlacing } from '~/shared/drawing/panels/useStockPlacing'
@@ -71,7 +72,7 @@ export function OfferedInstead({ request, around: { queryClient } }: Props) {
     queryFn: async () => (await callFunction('pexels-search', { query, per_page: most })).photos.slice(0, most),
   })
   async function open(template: CanvasTemplate): Promise<void> {
-    const content = await fetchTemplateContent(template.id)
+    const content = await fetchTemplateContent(template.id, { language: translations.language })
     const size = editor.pageBox()
     const pages = filledPages(content?.pages ?? []).map((page) => fittedPage(page, size))
     if (pages.length > 0) take({ pages, name: template.name })
