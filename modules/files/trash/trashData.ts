@@ -1,4 +1,5 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -23,7 +24,7 @@ type Row = { id: string; entity_type: string; name: string; deleted_at: string; 
 export const trashItemOf = ({ id, entity_type, name, deleted_at, metadata }: Row): TrashItem => ({
   id,
   entity_type,
-  name: name.trim() || 'Untitled',
+  name: name.trim() || translations.t('files:untitled', 'Untitled'),
   deleted_at,
   expires_at: endOfBin(deleted_at).toISOString(),
   can_restore: true,

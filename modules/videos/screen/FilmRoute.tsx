@@ -4,6 +4,7 @@ import { projectWithoutRow } from '~/modules/create/services/access/storedProjec
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { readFilm } from '~/modules/videos/document/storedFilm'
 import { emptyFilm } from '~/modules/videos/model/film'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RouteErrorBoundary } from '~/shared/errors/RouteErrorBoundary'
@@ -38,6 +39,8 @@ function NamedFilm() {
   const [search] = useSearchParams()
   const { id, isBegun } = useProjectId(['design', 'project'])
   const workspaceId = useWorkspaceId()
+  const hasTexts = useTextsReady('videos')
+  if (!hasTexts) return null
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
   const begin = () => {
     const name = t('untitled', 'Untitled video')

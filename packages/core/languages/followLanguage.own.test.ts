@@ -3,7 +3,7 @@ import { translations } from '~/packages/core/translations'
 import { followLanguage } from './followLanguage'
 import { formattingTag, languageOfTag } from './formats'
 import { chooseLanguage, hasChosenLanguage, keepLanguageChoice, newLanguageChoice } from './languageChoice'
-import { loadLanguage } from './loadLanguage'
+import { languageToBe, loadLanguage, textsArriving } from './loadLanguage'
 import { matchLanguage } from './matchLanguage'
 import { textFiles, type TextFile } from './textFiles'
 
@@ -59,6 +59,18 @@ it('takes the later of two choices, and English as the browser writes it', async
   arrive()
   await first
   expect(translations.language).toBe('en-GB')
+})
+
+it('lets what is stored wait for a language that comes late, and never takes English in its place', async () => {
+  await loadLanguage('en')
+  let arrive = () => {}
+  vi.mocked(textFiles.read).mockReturnValueOnce(new Promise<TextFile>((resolve) => (arrive = () => resolve({}))))
+  const late = loadLanguage('pl', ['common'])
+  expect([languageToBe(), translations.language.slice(0, 2)]).toEqual(['pl', 'en'])
+  const names = textsArriving('projects')?.then(() => languageOfTag(translations.language))
+  arrive()
+  await late
+  expect(await names).toBe('pl')
 })
 
 it('keeps a choice apart from a guess, and stays as it is where the texts do not come', async () => {

@@ -5,7 +5,7 @@ import { localText } from '~/packages/db/textStore'
 import { getDeviceLanguage } from './deviceLanguage'
 import { describePage } from './describePage'
 import { languageOfTag } from './formats'
-import { availableLanguages, languageKey, loadLanguage } from './loadLanguage'
+import { atMost, availableLanguages, languageKey, loadLanguage } from './loadLanguage'
 import { matchLanguage } from './matchLanguage'
 
 /** Opens the application in the language that was used here last, else in the browser's, and follows each choice. */
@@ -16,7 +16,5 @@ export async function followLanguage(firstNamespaces?: string[]): Promise<void> 
   const spoken = async () => (isNativeShell() ? [(await getDeviceLanguage()) ?? 'en'] : navigator.languages)
   const wanted = localText.get(languageKey) ?? matchLanguage(await spoken(), availableLanguages()) ?? 'en'
   translations.onChange(() => describePage(languageOfTag(translations.language)))
-  // A page in another language for a moment is better than none.
-  const patience = new Promise<void>((resolve) => setTimeout(resolve, 1500))
-  await Promise.race([loadLanguage(wanted, firstNamespaces), patience])
+  await atMost(loadLanguage(wanted, firstNamespaces))
 }

@@ -51,8 +51,22 @@ export const textsHere = (language: string, namespace: string): Promise<boolean>
 
 const arriving = new Map<string, Promise<unknown>>()
 
+/** The switch to a language whose first texts are on their way. */
+let switching: Promise<unknown> | undefined
+
+/** In milliseconds: a page waits for its texts, and shows its shape meanwhile, but no stalled connection keeps it away. */
+const longest = 6000
+export const atMost = (arrival: Promise<unknown>): Promise<unknown> =>
+  Promise.race([arrival, new Promise((resolve) => setTimeout(resolve, longest))])
+
 /** Resolves once a screen has its texts; nothing where they are here, or in English. */
-export const textsArriving = (namespace: string): Promise<unknown> | undefined => arriving.get(namespace)
+export const textsArriving = (namespace: string): Promise<unknown> | undefined =>
+  switching
+    ? atMost(switching).then(() => {
+        translations.onMissing?.(namespace, languageOfTag(translations.language))
+        return arriving.get(namespace)
+      })
+    : arriving.get(namespace)
 
 /** What the frame and Home show, of all namespaces: `tools/translatedTexts.ts` knows it. */
 const firstTexts = 'home'
@@ -63,6 +77,9 @@ const firstNamespaces = () => (hasLikelySession() ? [firstTexts] : doorTexts)
 const inUse = new Set<string>()
 let wanted = ''
 
+/** The language of the page, also while it is still on its way: what is stored takes this one. */
+export const languageToBe = (): string => wanted || languageOfTag(translations.language)
+
 /** The language used here last. Other products on this host read it too. */
 export const languageKey = 'hub-language'
 
@@ -71,34 +88,38 @@ export const languageKey = 'hub-language'
  * not come, and the page stays as it is.
  */
 export async function loadLanguage(language: string, first = firstNamespaces()): Promise<boolean> {
+  const before = wanted
   wanted = language
   first.forEach((namespace) => inUse.add(namespace))
   translations.onMissing = (namespace, inView) => {
     inUse.add(namespace)
     void fetchNamespace(inView, namespace)
   }
-  const came = await Promise.all([...inUse].map((namespace) => fetchNamespace(language, namespace)))
+  const arrival = Promise.all([...inUse].map((namespace) => fetchNamespace(language, namespace)))
+  switching = arrival
+  const came = await arrival
+  if (switching === arrival) switching = undefined
   // Somebody who chose again meanwhile gets the later choice.
   if (wanted !== language) return true
-  if (came.includes(false)) return false
+  if (came.includes(false)) {
+    wanted = before || language
+    return false
+  }
   localText.set(languageKey, language)
   translations.changeLanguage(formattingTag(language, storedFormats()))
   return true
 }
 
-/** No page waits longer for its texts. */
-const longest = 1500
-
 /** The texts of a page are on their way with it, so that it opens in the language of the reader. */
 export async function textsOfPage(path: string): Promise<void> {
   // The first page is on its way together with its language.
-  const language = wanted || languageOfTag(translations.language)
+  const language = languageToBe()
   if (language === 'en') return
   const load = async () => {
     const pages = await textFiles.read(language, 'pages')
     await Promise.all((pages[path]?.split(' ') ?? []).map((namespace) => fetchNamespace(language, namespace)))
   }
-  await Promise.race([load().catch(() => undefined), new Promise((resolve) => setTimeout(resolve, longest))])
+  await atMost(load().catch(() => undefined))
 }
 
 /** Fetches the texts of all screens in the language in use, for work without a connection. */

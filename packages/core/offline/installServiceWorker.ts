@@ -10,7 +10,7 @@ import { isSwitchedOff } from './killSwitch'
 function keepLoadedFiles(): void {
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
   const isKept = (address: string) =>
-    ['assets', 'fonts', 'images'].some((folder) => address.startsWith(`${location.origin}/${folder}/`))
+    ['assets', 'fonts', 'images', 'locales'].some((folder) => address.startsWith(`${location.origin}/${folder}/`))
   const files = new Set(loaded.filter(isKept))
   navigator.serviceWorker.controller?.postMessage({ type: 'KEEP_FILES', files: [...files] })
 }

@@ -3,7 +3,7 @@ import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { keepFormats, languageOfTag, storedFormats } from '~/packages/core/languages/formats'
 import { hasChosenLanguage, keepLanguageChoice, newLanguageChoice } from '~/packages/core/languages/languageChoice'
-import { availableLanguages, loadLanguage } from '~/packages/core/languages/loadLanguage'
+import { availableLanguages, languageToBe, loadLanguage } from '~/packages/core/languages/loadLanguage'
 import { matchLanguage } from '~/packages/core/languages/matchLanguage'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
 import { useTheme } from '~/packages/core/theme/useTheme'
@@ -42,8 +42,8 @@ export function FollowPreferences() {
     const chosen = newLanguageChoice()
     if (own === undefined) return
     if (chosen || !own)
-      quietUpdate.mutate({ locale: chosen ?? language }, { onSuccess: chosen ? keepLanguageChoice : undefined })
-    else if (!hasChosenLanguage()) void loadLanguage(matchLanguage([own], availableLanguages()) ?? language)
+      quietUpdate.mutate({ locale: chosen ?? languageToBe() }, { onSuccess: chosen ? keepLanguageChoice : undefined })
+    else if (!hasChosenLanguage()) void loadLanguage(matchLanguage([own], availableLanguages()) ?? languageToBe())
   })
   useEffect(() => followLanguage(), [language, own])
 
@@ -63,7 +63,7 @@ export function FollowPreferences() {
     const wishes = { date_format, time_format, first_day_of_week, country }
     if (!isKnown || JSON.stringify(stored) === JSON.stringify(wishes)) return
     keepFormats(wishes)
-    void loadLanguage(languageOfTag(i18n.language))
+    void loadLanguage(languageToBe())
   })
   useEffect(() => write(), [date_format, time_format, first_day_of_week, country, isKnown])
   return null

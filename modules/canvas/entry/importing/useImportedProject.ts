@@ -13,6 +13,7 @@ import { recordTenantAudit } from '~/packages/core/activity/auditLogs'
 import { type PendingImport, readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { translations } from '~/packages/core/translations'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Design } from '~/shared/drawing/stored/design'
@@ -54,7 +55,7 @@ export function useImportedProject(kept?: KeptImport) {
     if (!pending) return 'nothing'
     setKind(pending.importType)
     setReading({ isFetched: pending.importType === 'figma' })
-    const name = pending.name.replace(/\.[^.]+$/, '') || 'Untitled'
+    const name = pending.name.replace(/\.[^.]+$/, '') || translations.t('projects:untitledDesign', 'Untitled design')
     let loss: ImportLoss | undefined
     const { measureText } = await import('~/shared/drawing/elements/text/measureText')
     const pages = await importedPages(

@@ -28,7 +28,7 @@ export function blocksOf({ tree }: Pick<OpenPage, 'tree'>, parentId: string | nu
   })
 }
 
-const titleOf = (page: OpenPage) => page.title.get() || 'Untitled'
+const titleOf = (page: OpenPage) => page.title.get() || translations.t('kb:wiki.untitled', 'Untitled')
 /** Some signs can't stand in the name of a file. */
 const fileName = (title: string) => title.replaceAll(/[\\/:*?"<>|]/g, '-')
 
