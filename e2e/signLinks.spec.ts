@@ -15,7 +15,7 @@ test('a document is published, signed by a visitor on a phone, and corrected for
   const text = page.getByRole('textbox', { name: 'Text of the document' })
   await expect(text).toContainText('The studio may show these photos')
   await page.getByRole('button', { name: 'Publish', exact: true }).click()
-  const address = page.getByRole('textbox', { name: 'Address for visitors' })
+  const address = page.getByRole('textbox', { name: 'Link for visitors' })
   await expect(address).toHaveValue(/\/p\/agreement\/[\da-f]{8}-[\da-f]{3}$/)
 
   const email = `nora-${Date.now()}@visitor.example`
@@ -69,7 +69,7 @@ test('a document is published, signed by a visitor on a phone, and corrected for
   await page.getByRole('link', { name: 'Use of photos' }).click()
   await page.getByRole('main').getByRole('button', { name: 'More', exact: true }).click()
   await page.getByRole('menuitem', { name: 'Unpublish' }).click()
-  await expect(page.getByText('It opens again under the same address')).toBeVisible()
+  await expect(page.getByText('The same link opens again')).toBeVisible()
   const late = await phone.newPage()
   await late.goto(visitor.url())
   await expect(late.getByText('This SignLink is invalid or has expired.')).toBeVisible()

@@ -37,7 +37,10 @@ export default edgeFunction(async (call) => {
   const { operation, filters, match } = wanted
   const changesRows = operation === 'update' || operation === 'delete'
   if (changesRows && filters.length === 0 && Object.keys(match).length === 0) {
-    throw new FunctionProblem(400, `To ${operation} rows, say which ones`)
+    throw new FunctionProblem(
+      400,
+      operation === 'update' ? 'To update rows, say which ones' : 'To delete rows, say which ones',
+    )
   }
   const id = request.headers.get('x-request-id')
   const isRepeatable = operation === 'select' || !id

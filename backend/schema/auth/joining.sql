@@ -60,15 +60,20 @@ revoke execute on function ask_administrators from public, anon, authenticated;
 /* Decides about a request that waits. Whoever comes too late reads who was first. */
 create or replace function internal.decide_join_request(request_id uuid, is_approved boolean, reason text default null)
 returns void language plpgsql security definer set search_path = public as $$
-declare request workspace_join_requests;
+declare
+  request workspace_join_requests;
+  decider text;
 begin
   select * into request from workspace_join_requests where id = request_id
     and workspace_id in (select my_workspaces('members', 'contribute')) for update;
   if request.id is null then raise exception 'There is no such request' using errcode = '42501'; end if;
   if request.status <> 'pending' then
-    raise exception '% has %', coalesce((select display_name from profiles where user_id = request.decided_by), 'Somebody'),
-      case request.status when 'approved' then 'approved this request already' when 'denied' then 'denied this request already'
-        else 'dismissed this request already' end;
+    decider := coalesce((select display_name from profiles where user_id = request.decided_by), 'Somebody');
+    case request.status
+      when 'approved' then raise exception '% has approved this request already', decider;
+      when 'denied' then raise exception '% has denied this request already', decider;
+      else raise exception '% has dismissed this request already', decider;
+    end case;
   end if;
   if is_approved and not may_give_role(request.workspace_id, request.requested_role) then
     raise exception 'You may not give this role' using errcode = '42501';

@@ -470,7 +470,7 @@ begin
     insert into notifications (workspace_id, user_id, type, priority, title, message, link, dedupe_key)
     select workspace, invoice.created_by, 'invoice', 'high',
       format('%s %s came by card for %s, which was closed already', trim_scale(received), invoice.currency, invoice.invoice_number),
-      'If that is too much, pay it back at Stripe', '/customers/invoices/' || invoice.id, 'card_payment ' || service_invoice_id
+      'If the customer has paid too much, refund the difference at Stripe', '/customers/invoices/' || invoice.id, 'card_payment ' || service_invoice_id
     where invoice.created_by is not null on conflict do nothing;
   else
     begin

@@ -44,7 +44,7 @@ export function PaymentLinksScreen() {
             <EmptyState
               icon={CreditCard}
               title={t('empty', 'No payment links yet')}
-              text={t('use', 'Send an address at which people pay by card, without an invoice')}
+              text={t('use', 'Send a link by which people pay by card, without an invoice')}
               actions={add}
             />
           ) : (

@@ -18,7 +18,7 @@ export function NewSignLinkDialog({ onClose }: { onClose: () => void }) {
     <Suspense>
       <ChooseDocumentDialog
         title={t('newSignLink', 'New SignLink')}
-        text={t('newSignLinkText', 'Choose what everybody signs who opens its address. Then you place the fields.')}
+        text={t('newSignLinkText', 'Choose what everybody signs who opens the link. Then you place the fields.')}
         begin={async (chosen) => {
           const address = await startSignLink({ workspaceId, id }, chosen)
           void refresh()

@@ -152,14 +152,14 @@ function Sidebar({ link, canEdit, isOpen, hasChanges }: SidebarProps) {
   const { backgroundImageUrl: picture } = page
   return (
     <>
-      <h2 className="mb-2 text-sm font-semibold">{t('publicAddress', 'Address for visitors')}</h2>
+      <h2 className="mb-2 text-sm font-semibold">{t('publicAddress', 'Link for visitors')}</h2>
       {link.access_link && isOpen ? (
-        <CopyField label={t('publicAddress', 'Address for visitors')} value={publicSignLinkAddress(link.access_link)} />
+        <CopyField label={t('publicAddress', 'Link for visitors')} value={publicSignLinkAddress(link.access_link)} />
       ) : (
         <p className="text-sm text-muted-foreground">
           {link.access_link
-            ? t('addressRests', 'It opens again under the same address once you publish it')
-            : t('addressComes', 'It gets its address when you publish it')}
+            ? t('addressRests', 'The same link opens again once you publish it')
+            : t('addressComes', 'You get the link when you publish it')}
         </p>
       )}
       {hasChanges && (
@@ -254,7 +254,7 @@ function Entries({ id }: { id: string }) {
           <EmptyState
             icon={Inbox}
             title={t('noEntries', 'Nobody has signed yet')}
-            text={t('noEntriesText', 'Share the address. Each signature appears here at once')}
+            text={t('noEntriesText', 'Share the link. Each signature appears here at once')}
           />
         }
         noMatch={t('noEntryMatches', 'No entries match')}

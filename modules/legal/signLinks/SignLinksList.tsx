@@ -144,7 +144,7 @@ function Links() {
           return [
             isOpen &&
               access_link !== null && {
-                label: t('copyAddress', 'Copy address'),
+                label: t('copyLink', 'Copy link'),
                 icon: LinkIcon,
                 onSelect: () => void copy(access_link),
               },
@@ -159,7 +159,7 @@ function Links() {
           <EmptyState
             icon={LinkIcon}
             title={t('noSignLinks', 'No SignLinks yet')}
-            text={t('signLinkUse', 'Let visitors, guests or members sign the same document at one address')}
+            text={t('signLinkUse', 'Let visitors, guests or members sign the same document by one link')}
             actions={newLink}
           />
         }

@@ -26,7 +26,7 @@ export function useSignLinks() {
       if (ready) await saveSignLink(link, ready)
       return (await callFunction('powerform-publish', { id })).accessLink
     },
-    onSuccess: () => showToast({ title: t('signLinkPublished', 'Published. Its address opens for everybody') }),
+    onSuccess: () => showToast({ title: t('signLinkPublished', 'Published. The link opens for everybody') }),
     onError: (error) => console.error('Publish mutation error:', error),
     onSettled: () => {
       setProgress(undefined)
@@ -36,7 +36,7 @@ export function useSignLinks() {
   })
   const unpublish = useMutation({
     mutationFn: (id: string) => changeSignLink(id, { status: 'draft' }),
-    onSuccess: () => showToast({ title: t('signLinkTakenBack', 'Unpublished. Nobody can open its address') }),
+    onSuccess: () => showToast({ title: t('signLinkTakenBack', 'Unpublished. Nobody can open the link') }),
     onError: (error) => console.error('Unpublish mutation error:', error),
     onSettled: refresh,
     meta: { failureTitle: t('signLinkNotTakenBack', 'The SignLink could not be unpublished') },

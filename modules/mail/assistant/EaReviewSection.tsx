@@ -45,7 +45,7 @@ function useKindNames(): Record<ActionKind, Named> {
     crm_update_contact: {
       icon: Contact,
       title: t('ea.toUpdate', 'Contacts to update'),
-      text: t('ea.toUpdateText', 'A signature says more than the customer’s record.'),
+      text: t('ea.toUpdateText', 'The signatures of these emails have details that your contacts lack.'),
     },
   }
 }

@@ -51,7 +51,7 @@ export function RefundDialog({ venue, payment, onClose }: { venue: Venue; paymen
         label={t('refund.reason', 'Reason')}
         help={t(
           'refund.help',
-          'Once its last payment is refunded, the order counts as refunded. Counted goods go back into stock',
+          'Once its last payment is refunded, the order counts as refunded. Products whose stock is counted go back into stock',
         )}
         value={reason}
         onChange={setReason}

@@ -152,7 +152,7 @@ const entries: Record<Subject, Entry[]> = {
   mail: [
     {
       name: 'SMTP_URL',
-      about: text('admin:keyWords.smtpUrl', 'The server that takes all email, with its password'),
+      about: text('admin:keyWords.smtpUrl', 'The server that sends all email, with its password'),
       more: 'As `smtps://name:password@host`. Without it mail to others stays in the outbox.',
       check: 'smtp',
     },

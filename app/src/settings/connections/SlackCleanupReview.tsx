@@ -38,7 +38,10 @@ export function SlackCleanupReview() {
               <EmptyState
                 icon={PackageOpen}
                 title={t('none', 'Nothing from Slack')}
-                text={t('noneText', 'Files that come in from Slack are listed here, with what was removed.')}
+                text={t(
+                  'noneText',
+                  'Files that come in from Slack are listed here, with sign-ins to Slack that were removed.',
+                )}
               />
             )
           }

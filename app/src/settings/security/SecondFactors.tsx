@@ -89,7 +89,7 @@ export function SecondFactors() {
       {adding === 'webauthn' && <AddSecurityKey onClose={() => setAdding(undefined)} onChange={refresh} />}
       {removing && (
         <SecondFactorDialog
-          text={t('security.proveRemoval', 'Then {{name}} is removed. Use another one if you have lost it.', {
+          text={t('security.proveRemoval', 'Then {{name}} is removed. If you have lost it, confirm with another one.', {
             name: nameOf(removing),
           })}
           onVerified={() => remove.mutate(removing)}

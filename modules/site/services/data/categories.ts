@@ -29,7 +29,7 @@ export const siteCategories: SiteCategory[] = [
     tagline: 'Customers, with all that happened',
     description: 'A CRM keeps who your customers are, what you talked about, and what you might sell next.',
     uniqueIntro:
-      'Most of what a CRM wants to know is in your email, calendar and invoices already. Here it stays there.',
+      'Most of what a CRM wants to know is in your email, calendar and invoices already. Here you don’t have to copy it.',
     zorvexFeatures: [
       'Deals on a board, with their value',
       'Email, calls and meetings in one history',

@@ -758,7 +758,7 @@ const people: Omit<SiteProduct, 'group'>[] = [
     acts: [
       ['Prepare', 'The run knows who works, and for how much.'],
       ['Check', 'See what differs from last month.'],
-      ['Pay', 'Pay slips go out, and the books are written.'],
+      ['Pay', 'Pay slips go out, and your books get their entries by themselves.'],
     ],
     features: ['Pay slips', 'Pension contributions', 'Files for the bank'],
     words: 'salary salaries wages payslips',

@@ -136,7 +136,8 @@ export const siteUseCases: SiteUseCase[] = [
     slug: 'hire-and-pay',
     name: 'Hire and pay people',
     description: 'From the job ad to the first pay slip.',
-    longDescription: 'Publish a job, choose, send the offer. A signed offer becomes a record, and the record is paid.',
+    longDescription:
+      'Publish a job, choose, send the offer. Whoever signs the offer has a file in HR at once, and gets paid from there.',
     benefits: ['Candidates hear from you in time', 'New people find what they need', 'Pay follows hours and leave'],
     idealFor: ['Companies that grow', 'Shops with changing shifts'],
     products: ['recruitment-ats', 'hr', 'time-tracking', 'payroll'],

@@ -10,7 +10,7 @@ export default {
       text('notices:keptPaper', '{{number}} stays as it is, though its customer accepted a change'),
     ],
     details: [
-      text('notices:paidTwiceText', 'If that is too much, pay it back at Stripe'),
+      text('notices:paidTwiceText', 'If the customer has paid too much, refund the difference at Stripe'),
       text('notices:billedOtherwiseText', 'Correct or credit it'),
       text('notices:keptPaperText', 'Compare the two'),
     ],
