@@ -13,10 +13,13 @@ const addressOf = (database) => new URL(database, process.env.DATABASE_URL).href
 /** The database that those of all backends are copied from. */
 const first = 'prepared'
 
+/** Where its files lie while there is no server of databases. */
+let data
+
 /** Makes the schema and the sample workspace, once for a test run. Gives back how to take away what only that run needs. */
 export async function prepareAll() {
   if (!process.env.DATABASE_URL) {
-    await preparedData()
+    data = await preparedData()
     return async () => {}
   }
   const folder = await newFolder()
@@ -42,7 +45,7 @@ export async function ownData() {
   const folder = await newFolder()
   const removeFolder = () => rm(folder, { recursive: true, force: true })
   if (!process.env.DATABASE_URL) {
-    await copyPreparedData(folder)
+    await copyPreparedData(folder, data)
     return { folder, settings: {}, remove: removeFolder }
   }
   const name = `own_${randomUUID().slice(0, 8)}`

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { cpSync, existsSync, readdirSync, readFileSync } from 'node:fs'
 import { copyFile, cp, mkdir, readdir, readFile, rename, rm, stat, utimes } from 'node:fs/promises'
 import { join } from 'node:path'
 import { checkNames } from './names.mjs'
@@ -64,7 +64,7 @@ async function removeOld() {
 async function prepare(folder, former) {
   const draft = `${folder}-${process.pid}`
   await mkdir(draft, { recursive: true })
-  if (former) await cp(join(former, 'data'), join(draft, 'data'), { recursive: true })
+  if (former) cpSync(join(former, 'data'), join(draft, 'data'), { recursive: true })
   const made = await run('node .build/backend/prepareData.js', {
     DATA_DIR: join(draft, 'data'),
     DATABASE_URL: '',
@@ -108,6 +108,7 @@ export async function preparedData({ isNew = false } = {}) {
   return join(folder, 'data')
 }
 
-export async function copyPreparedData(target) {
-  await cp(await preparedData(), target, { recursive: true })
+/** Of thousands of files, which Node copies five times as fast while nothing else goes on. */
+export async function copyPreparedData(target, from) {
+  cpSync(from ?? (await preparedData()), target, { recursive: true })
 }

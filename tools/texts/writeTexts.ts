@@ -1,5 +1,15 @@
 import { createHash } from 'node:crypto'
-import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs'
 import { dirname } from 'node:path'
 import { allTexts, compileTexts } from './compileTexts'
 import { sourceTexts, type SourceText } from './sourceTexts'
@@ -25,12 +35,44 @@ export function offeredTexts(): { files: Record<string, string>; release: string
   return { files, release, sources: [...sourceTexts(), ...texts] }
 }
 
-/** Writes them into a folder, for the server. */
-export function writeTexts(folder: string): void {
-  for (const [name, text] of Object.entries(offeredTexts().files)) {
-    mkdirSync(dirname(`${folder}/${name}`), { recursive: true })
-    writeFileSync(`${folder}/${name}`, text)
+const keptIn = '.build/texts'
+
+/** Names a state of all texts, in whatever language. */
+function markOf(texts: SourceText[]): string {
+  const hash = createHash('sha256').update(import.meta.url)
+  for (const { namespace, key, forms } of texts) hash.update(JSON.stringify([namespace, key, forms]))
+  for (const name of readdirSync('locales', { recursive: true, encoding: 'utf8' }).toSorted()) {
+    const { size, mtimeMs } = statSync(`locales/${name}`)
+    hash.update(`${name} ${size} ${mtimeMs}\n`)
   }
+  return hash.digest('hex').slice(0, 10)
+}
+
+/** Those of the last two states stay, as another build may be copying them. */
+function removeFormer(): void {
+  const written = readdirSync(keptIn).filter((name) => name.startsWith('written-'))
+  const byAge = written.map((name) => ({ name, at: statSync(`${keptIn}/${name}`).mtimeMs }))
+  for (const { name } of byAge.toSorted((one, other) => other.at - one.at).slice(2))
+    rmSync(`${keptIn}/${name}`, { recursive: true, force: true })
+}
+
+/** Writes them into a folder, for the server. Every start of a backend needs them, so they are made once for each state. */
+export function writeTexts(folder: string): void {
+  const texts = allTexts()
+  const kept = `${keptIn}/written-${markOf(texts)}`
+  if (!existsSync(kept)) {
+    const draft = `${kept}.${process.pid}`
+    for (const language of new Set(Object.values(offeredLanguages()).flat()))
+      for (const [name, text] of Object.entries(textsOf(language, texts))) {
+        mkdirSync(dirname(`${draft}/${name}`), { recursive: true })
+        writeFileSync(`${draft}/${name}`, text)
+      }
+    // Another build may have been faster.
+    if (existsSync(kept)) rmSync(draft, { recursive: true })
+    else renameSync(draft, kept)
+    removeFormer()
+  }
+  cpSync(kept, folder, { recursive: true })
 }
 
 let known: { mark: string; texts: ReturnType<typeof allTexts> } | undefined
