@@ -10,18 +10,19 @@ export async function onlyContact(workspaceId: string, companyId: string): Promi
   return found.length === 1 ? (found[0] ?? null) : null
 }
 
-/** Up to eight people to choose from; without a text those of the company, or the newest. */
+/** Up to eight people to choose from; without a text those of the company, or the newest. With null only those who belong to none. */
 export async function findContacts(
   workspaceId: string,
   text: string,
   signal: AbortSignal,
-  companyId?: string,
+  companyId?: string | null,
 ): Promise<ContactOption[]> {
   if (!onlineMonitor.online) return findKeptContacts(workspaceId, text, companyId)
   let found = backendClient
     .rpc('find_contacts', { p_workspace_id: workspaceId, p_text: text }, { get: true })
     .select(contactOptionColumns)
-  if (companyId && !text.trim()) found = found.eq('company_id', companyId)
+  if (companyId === null) found = found.is('company_id', null)
+  else if (companyId && !text.trim()) found = found.eq('company_id', companyId)
   const { data } = await found.order('created_at', { ascending: false }).limit(8).abortSignal(signal).throwOnError()
   return data.map(contactWithCompany)
 }

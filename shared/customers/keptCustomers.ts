@@ -54,10 +54,10 @@ export async function findKeptCompanies(workspaceId: string, text: string): Prom
 export async function findKeptContacts(
   workspaceId: string,
   text: string,
-  companyId?: string,
+  companyId?: string | null,
 ): Promise<ContactOption[]> {
   const { contacts = [] } = (await readSnapshot<KeptCustomers>(keptAs(workspaceId))) ?? {}
-  const ofCompany =
-    companyId && !text.trim() ? contacts.filter(({ company }) => company?.value === companyId) : contacts
+  const isLimited = companyId === null || (companyId && !text.trim())
+  const ofCompany = isLimited ? contacts.filter(({ company }) => (company?.value ?? null) === companyId) : contacts
   return searchOptions(ofCompany, text).slice(0, offered)
 }

@@ -1,4 +1,6 @@
 import * as v from 'valibot'
+import { readBookingType, readFreeTimes } from '~/backend/functions/growth/bookings/freeTimes'
+import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
 import { nextDate } from '~/packages/core/calendar/recurrence'
@@ -15,6 +17,22 @@ const body = v.variant('action', [
     end: time,
   }),
 ])
+
+/** What the guest of an event has booked, as long as its page is open to all. */
+const bookedType = `(select t.id from hub_booking_types t where t.id = b.booking_type_id and t.is_active is distinct from false
+  and not t.has_password and coalesce(t.expires_at > now(), true))`
+
+/** Whoever has booked a time moves to one that can be booked. */
+async function requireFree(sql: Sql, invitation: string, start: number): Promise<void> {
+  const [booked] = await sql.query<{ type: string | null }>(
+    `select ${bookedType} as type from mail_calendar_event_invitees i join hub_bookings b on b.calendar_event_id = i.event_id where i.id = $1`,
+    [invitation],
+  )
+  const type = booked?.type && (await readBookingType(sql, booked.type))
+  if (!type) return
+  const [time] = (await readFreeTimes(sql, type, { start, end: start + 1 }))()
+  if (time?.start !== start) throw new FunctionProblem(409, 'Somebody has just taken this time. Choose another one')
+}
 
 type Invitation = {
   title: string
@@ -34,13 +52,14 @@ export default edgeFunction(async (call) => {
     if (status === 'proposed' && !(start && end && start < end)) {
       throw new FunctionProblem(400, 'Propose a time that ends after it begins')
     }
-    await call.asService((sql) =>
-      sql.query('select internal.answer_invitation($1, $2, $3, $4)', [
+    await call.asService(async (sql) => {
+      if (status === 'proposed' && start) await requireFree(sql, link.id, Date.parse(start))
+      await sql.query('select internal.answer_invitation($1, $2, $3, $4)', [
         link.id,
         status,
         ...(status === 'proposed' ? [start, end] : [null, null]),
-      ]),
-    )
+      ])
+    })
   }
   const [invitation] = await call.asService((sql) =>
     sql.query<Invitation>(
@@ -51,7 +70,7 @@ export default edgeFunction(async (call) => {
          (select settings ->> 'format' from meetings where id = e.meeting_id) as format,
          replace(e.notes, coalesce(b.notes, ''), '') as notes,
          coalesce(e.optional_invitee_keys && array[i.invitee_user_id::text, i.invitee_email], false) as is_optional,
-         b.id is not null as is_booked
+         b.id is not null as is_booked, ${bookedType} as booked_type
        from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
          join workspaces w on w.id = e.workspace_id join profiles p on p.user_id = e.user_id
          left join hub_bookings b on b.calendar_event_id = e.id

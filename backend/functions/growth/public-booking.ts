@@ -47,7 +47,9 @@ export default edgeFunction(async (call) => {
   if (!(await bookingsOfDay.take(database, machine)))
     throw new FunctionProblem(429, 'Many bookings came from your network today. Ask by email for more')
   try {
-    return await call.asService((sql) => makeBooking(call, sql, link.id, asked, () => takeUse(sql, 'booking', link)))
+    return await call.asService((sql) =>
+      makeBooking(call, sql, link.id, asked, { onBooked: () => takeUse(sql, 'booking', link) }),
+    )
   } catch (error) {
     await bookingsOfDay.giveBack(database, machine)
     throw error

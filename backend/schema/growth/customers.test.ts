@@ -290,3 +290,42 @@ it('has one name for a supplier and its company, who is a customer, too, once so
   const { data: merged } = await client.from('suppliers').select('name').eq('id', supplier.id).single().throwOnError()
   expect(merged.name).toBe('Leire Group')
 })
+
+it('shows a person what was billed to them as a company, and no longer names them in bookings that are over once they are deleted', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const own = { workspace_id: workspaceId }
+  const [contact_id, company_id, invoice_id] = [newId(), newId(), newId()]
+  const email = `${contact_id}@patient.example`
+  await client
+    .from('hub_contacts')
+    .insert({ ...own, id: contact_id, first_name: 'Mona', email })
+    .throwOnError()
+  const company = { ...own, id: company_id, name: 'Mona', email: email.toUpperCase() }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const invoice = { ...own, id: invoice_id, company_id, invoice_number: 'INV-7', status: 'sent' }
+  await backendItself()
+    .from('invoices')
+    .insert({ ...invoice, sent_at: new Date().toISOString() })
+    .throwOnError()
+  const { data: history } = await client
+    .rpc('record_timeline', { p_kind: 'contact', p_record_id: contact_id })
+    .throwOnError()
+  expect(JSON.stringify(history)).toContain('INV-7')
+
+  const booking = { ...own, contact_id, guest_name: 'Mona', guest_email: email, status: 'confirmed' }
+  const times = [
+    { start_time: '2020-05-14T10:00:00Z', end_time: '2020-05-14T10:45:00Z' },
+    { start_time: '2040-05-14T10:00:00Z', end_time: '2040-05-14T10:45:00Z' },
+  ]
+  await backendItself()
+    .from('hub_bookings')
+    .insert(times.map((time) => ({ ...booking, ...time })))
+    .throwOnError()
+  await client.from('hub_contacts').delete().eq('id', contact_id).throwOnError()
+  const left = client.from('hub_bookings').select('guest_name, guest_email').order('start_time')
+  expect((await left.throwOnError()).data).toEqual([
+    { guest_name: null, guest_email: null },
+    { guest_name: 'Mona', guest_email: email },
+  ])
+})

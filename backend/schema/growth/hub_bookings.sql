@@ -76,6 +76,30 @@ begin
   delete from mail_calendar_events where id = booking.calendar_event_id;
 end $$;
 
+/* Moves a booking to a time that both have agreed on. The calendar tells the guest, who is not asked again. */
+create or replace function move_booking(p_id uuid, p_start timestamptz) returns void language plpgsql security definer set search_path = public as $$
+declare
+  booking hub_bookings;
+  ends timestamptz;
+begin
+  select * into booking from hub_bookings
+  where id = p_id and status = 'confirmed' and workspace_id in (select my_workspaces('crm', 'contribute')) for update;
+  if booking.id is null then raise exception 'You may not move this booking' using errcode = '42501'; end if;
+  if p_start <= now() then raise exception 'Choose a time that is still to come' using errcode = '22023'; end if;
+  ends := p_start + (booking.end_time - booking.start_time);
+  -- In line with those who are booking.
+  perform pg_advisory_xact_lock(hashtextextended('booking ' || booking.assigned_to, 0));
+  if exists (select from calendar_of_members(booking.workspace_id, array[booking.assigned_to], p_start, ends) e
+    where e.id is distinct from booking.calendar_event_id and not coalesce(e.all_day, false)
+      and e.busy_status is distinct from 'free' and e.start_time < ends and e.end_time > p_start) then
+    raise exception 'Somebody else has booked this time. Choose another one' using errcode = 'PT409';
+  end if;
+  update mail_calendar_event_invitees set proposed_start = p_start, proposed_end = ends
+  where event_id = booking.calendar_event_id and lower(invitee_email) = lower(booking.guest_email);
+  update mail_calendar_events set start_time = p_start, end_time = ends where id = booking.calendar_event_id;
+  update hub_bookings set start_time = p_start, end_time = ends where id = p_id;
+end $$;
+
 /* The customers' calendar shows what is booked. */
 create or replace function show_booking() returns trigger language plpgsql security definer set search_path = public as $$
 begin
@@ -86,10 +110,31 @@ begin
   insert into hub_calendar_events (id, workspace_id, title, event_type, start_date, end_date, related_contact_id)
   select new.id, new.workspace_id, concat_ws(': ', (select name from hub_booking_types where id = new.booking_type_id),
       coalesce(new.guest_name, (select full_name from hub_contacts where id = new.contact_id))), 'booking', new.start_time, new.end_time, new.contact_id
-  on conflict (id) do update set start_date = excluded.start_date, end_date = excluded.end_date, related_contact_id = excluded.related_contact_id;
+  on conflict (id) do update set title = excluded.title, start_date = excluded.start_date, end_date = excluded.end_date,
+    related_contact_id = excluded.related_contact_id;
   return null;
 end $$;
 create or replace trigger show_booking after insert or update or delete on hub_bookings for each row execute function show_booking();
+
+/* Whoever is deleted for good is no longer named by bookings that are over, neither there nor in the calendar. */
+create or replace function forget_guest() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  booking hub_bookings;
+begin
+  for booking in update hub_bookings set contact_id = null, guest_name = null, guest_email = null, notes = null
+    where contact_id = old.id and end_time < now() returning *
+  loop
+    if booking.status = 'cancelled' then
+      delete from mail_calendar_events where id = booking.calendar_event_id;
+    else
+      update mail_calendar_events set title = coalesce((select name from hub_booking_types where id = booking.booking_type_id), 'Booking'),
+        notes = null, invitee_emails = '{}', crm_contact_id = null, location = case when location not like 'By phone: %' then location end
+      where id = booking.calendar_event_id;
+    end if;
+  end loop;
+  return old;
+end $$;
+create or replace trigger forget_guest before delete on hub_contacts for each row execute function forget_guest();
 
 call touches('hub_bookings', $$'booking'$$, at => 'start_time', people => 'array[mail_key(guest_email)]', actor => 'assigned_to',
   title => '(select name from hub_booking_types t where t.id = booking_type_id)', description => 'notes',

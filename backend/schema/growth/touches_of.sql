@@ -39,6 +39,7 @@ create or replace function internal.touches_of(
 ) language plpgsql stable as $$
 declare
   place uuid := case when p_kind = 'workspace' then p_id end;
+  named uuid := case when p_kind = 'company' then p_id end;
   contacts uuid[];
   addresses text[];
   since timestamptz := '-infinity';
@@ -48,6 +49,9 @@ declare
 begin
   if p_kind = 'contact' then
     select c.workspace_id, array[c.id], array[mail_key(c.email)] into place, contacts, addresses from hub_contacts c where c.id = p_id;
+    -- Whoever was also billed as a company, with their own address, is the same person.
+    select k.id into named from hub_companies k
+    where k.workspace_id = place and lower(k.email) = addresses[1] and addresses[1] <> '' order by k.created_at limit 1;
   elsif p_kind = 'company' then
     select c.workspace_id, array_agg(k.id), array_agg(mail_key(k.email)) || mail_key(min(c.email)) into place, contacts, addresses
     from hub_companies c left join hub_contacts k on k.company_id = c.id and k.deleted_at is null where c.id = p_id group by c.id;
@@ -60,7 +64,7 @@ begin
   if place is null then return; end if;
 
   for t in select known.*, found.ids from internal.touches known left join (
-      select * from internal.rows_touching(place, contacts, case p_kind when 'company' then p_id end, case p_kind when 'deal' then p_id end,
+      select * from internal.rows_touching(place, contacts, named, case p_kind when 'deal' then p_id end,
         array_remove(addresses, '')) where p_kind <> 'invoice'
       union all select 'invoice_events', array_agg(e.id) from invoice_events e where p_kind = 'invoice' and invoice_id = p_id
       union all select 'invoice_payments', array_agg(e.id) from invoice_payments e where p_kind = 'invoice' and invoice_id = p_id) found

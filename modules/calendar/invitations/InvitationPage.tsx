@@ -21,6 +21,8 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 
 const ProposeTime = lazyPart(() => import('~/modules/calendar/services/ProposeTime').then((file) => file.ProposeTime))
 
+const ProposeFreeTime = lazyPart(() => import('./ProposeFreeTime').then((file) => file.ProposeFreeTime))
+
 type Invitation = WorkspaceSigns & {
   workspace: string
   color: string | null
@@ -40,6 +42,8 @@ type Invitation = WorkspaceSigns & {
   is_optional: boolean
   /** The guest has chosen the time. */
   is_booked: boolean
+  /** Says when else they can come. */
+  booked_type: string | null
 }
 
 type Answer = { status: 'accepted' | 'declined' | 'proposed'; start?: string; end?: string }
@@ -103,7 +107,9 @@ export function InvitationPage({ access, onRefused }: Props) {
     format,
     proposed_start: proposed,
     is_booked: isBooked,
+    booked_type: bookedType,
   } = invitation.data
+  const propose = (from: string, until: string) => answer.mutate({ status: 'proposed', start: from, end: until })
   const zone = isAllDay ? (knownZone(timezone) ?? 'UTC') : browserZone()
   const time = new Intl.DateTimeFormat(i18n.language, {
     dateStyle: 'full',
@@ -162,7 +168,17 @@ export function InvitationPage({ access, onRefused }: Props) {
               </Line>
             )}
           </ul>
-          {said[status] && (
+          {isProposing && bookedType && (
+            <Suspense fallback={<Skeleton rows={6} />}>
+              <ProposeFreeTime
+                typeId={bookedType}
+                isSending={answer.isPending}
+                onCancel={() => setProposing(false)}
+                onPropose={(slot) => propose(slot.start, slot.end)}
+              />
+            </Suspense>
+          )}
+          {said[status] && !isProposing && (
             <output className="block rounded-md bg-green-soft px-4 py-3 text-sm text-green-text">{said[status]}</output>
           )}
           {answer.isError && (
@@ -174,17 +190,18 @@ export function InvitationPage({ access, onRefused }: Props) {
           )}
         </div>
       </main>
-      <footer className="shrink-0 border-t bg-card px-5 pt-3 pb-[max(.75rem,var(--page-inset-bottom))] md:px-6">
+      <footer
+        hidden={isProposing && bookedType !== null}
+        className="shrink-0 border-t bg-card px-5 pt-3 pb-[max(.75rem,var(--page-inset-bottom))] md:px-6"
+      >
         <div className="mx-auto max-w-read">
-          {isProposing ? (
+          {isProposing && !bookedType ? (
             <Suspense fallback={<Skeleton rows={2} />}>
               <ProposeTime
                 {...{ start, end }}
                 isSending={answer.isPending}
                 onCancel={() => setProposing(false)}
-                onPropose={(from, until) =>
-                  answer.mutate({ status: 'proposed', start: from.toISOString(), end: until.toISOString() })
-                }
+                onPropose={(from, until) => propose(from.toISOString(), until.toISOString())}
               />
             </Suspense>
           ) : (

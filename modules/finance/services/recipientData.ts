@@ -1,8 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { writeRow } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { contactOptionColumns, contactWithCompany, type ContactOption } from '~/shared/customers/contactOption'
+import { literal } from '~/shared/records/filters'
 import { requireChanged } from '~/shared/records/requireChanged'
 
 export type RecipientKind = 'company' | 'contact'
@@ -63,6 +66,36 @@ export type BillingDetails = Record<
   string
 >
 
+export const noDetails: BillingDetails = {
+  email: '',
+  phone: '',
+  website: '',
+  tax_id: '',
+  street: '',
+  city: '',
+  state: '',
+  postcode: '',
+  country: '',
+}
+
+/** As fields show them. */
+export function detailsOf({ email, phone, website, tax_id, address }: Recipient): BillingDetails {
+  const stored = jsonObject(address)
+  const word = (...names: string[]) =>
+    names.map((name) => stored[name]).find((value) => typeof value === 'string' && value !== '') as string | undefined
+  return {
+    email: email ?? '',
+    phone: phone ?? '',
+    website: website ?? '',
+    tax_id: tax_id ?? '',
+    street: word('street', 'address_line1') ?? '',
+    city: word('city') ?? '',
+    state: word('state') ?? '',
+    postcode: word('postcode', 'zip', 'postal_code') ?? '',
+    country: word('country') ?? '',
+  }
+}
+
 const orNull = (text: string) => text.trim() || null
 
 /** Other parts of the product know it by these names. */
@@ -88,6 +121,36 @@ export async function updateRecipient(kind: RecipientKind, { id, address }: Reci
           .update({ ...common, city: place.city, state: place.state, country: place.country })
           .eq('id', id)
   requireChanged((await changed.select('id').throwOnError()).data)
+}
+
+type KnownPerson = { workspaceId: string; form: BillingDetails; name?: string }
+
+/**
+ * The contact who has the typed address already, with what was missing there: nobody stands there twice. With a `name` only somebody
+ * who is called so and belongs to no company.
+ */
+export async function takeKnownPerson({ workspaceId, form, name }: KnownPerson): Promise<ContactOption | undefined> {
+  const email = form.email.trim()
+  if (!email || !onlineMonitor.online) return undefined
+  const found = backendClient
+    .from('hub_contacts')
+    .select(contactOptionColumns)
+    .eq('workspace_id', workspaceId)
+    .is('deleted_at', null)
+    .ilike('email', literal(email))
+  const [known] = (await found.order('created_at').limit(1).throwOnError()).data.map(contactWithCompany)
+  if (!known) return undefined
+  if (name !== undefined && (known.company || known.label.toLowerCase() !== name.trim().toLowerCase())) return undefined
+  const recipient = await readContact(known.value, new AbortController().signal)
+  if (recipient) {
+    const before = detailsOf(recipient)
+    const parts = Object.keys(before) as (keyof BillingDetails)[]
+    const added = parts.flatMap((part) => (!before[part] && form[part].trim() ? [[part, form[part]]] : []))
+    // Forms begin with a country, which alone says nothing.
+    if (added.some(([part]) => part !== 'country'))
+      await updateRecipient('contact', recipient, { ...before, ...Object.fromEntries(added) })
+  }
+  return known
 }
 
 type NewCustomer = {

@@ -13,6 +13,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { BookingTypeDialog } from './BookingTypeDialog'
 import { BookingTypes } from './BookingTypes'
 import { useBookingTypes } from './bookingsData'
+import { NewBooking } from './NewBooking'
 import { UpcomingBookings } from './UpcomingBookings'
 
 // The days of all countries come along.
@@ -29,7 +30,7 @@ export function BookingsScreen() {
   const { data: types = [] } = useBookingTypes()
   const view = (['calendar', 'types'] as const).find((one) => one === params.get('view')) ?? 'upcoming'
   const date = params.get('date') ?? today
-  const go = (changes: Partial<Record<'view' | 'date' | 'type' | 'holidays', string | undefined>>) =>
+  const go = (changes: Partial<Record<'view' | 'date' | 'type' | 'holidays' | 'book', string | undefined>>) =>
     setParams(
       (before) => {
         for (const [name, value] of Object.entries(changes)) {
@@ -46,6 +47,15 @@ export function BookingsScreen() {
       {t('types.new', 'New Booking Type')}
     </Button>
   )
+  const bookable = types.filter(({ is_active }) => is_active !== false)
+  const book =
+    canEdit && bookable.length > 0 ? (
+      <Button variant="primary" icon={Plus} onClick={() => go({ book: '' })}>
+        {t('newBooking', 'New Booking')}
+      </Button>
+    ) : (
+      add
+    )
   return (
     <Page
       title={t('title', 'Bookings')}
@@ -58,7 +68,9 @@ export function BookingsScreen() {
                 {t('holidays.add', 'Add holidays')}
               </Button>
             )
-          : add
+          : view === 'types'
+            ? add
+            : book
       }
     >
       <Tabs<View>
@@ -72,7 +84,7 @@ export function BookingsScreen() {
           { value: 'types', label: t('types.title', 'Booking types') },
         ]}
       />
-      {view === 'upcoming' && <UpcomingBookings add={add} />}
+      {view === 'upcoming' && <UpcomingBookings add={book} />}
       {view === 'types' && <BookingTypes add={add} onEdit={(id) => go({ type: id })} />}
       {view === 'calendar' && (
         <Suspense fallback={<Skeleton rows={12} />}>
@@ -81,6 +93,9 @@ export function BookingsScreen() {
       )}
       {edited !== null && canEdit && (edited === 'new' || types.some(({ id }) => id === edited)) && (
         <BookingTypeDialog type={types.find(({ id }) => id === edited)} onClose={() => go({ type: undefined })} />
+      )}
+      {params.has('book') && canEdit && bookable.length > 0 && (
+        <NewBooking types={bookable} onClose={() => go({ book: undefined })} />
       )}
       {params.has('holidays') && canEdit && (
         <Suspense>

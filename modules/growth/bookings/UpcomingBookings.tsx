@@ -1,5 +1,5 @@
 import { wholeName } from '~/packages/core/people/wholeName'
-import { CalendarCheck, X } from 'lucide-react'
+import { CalendarCheck, CalendarClock, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { contactAddress } from '~/shared/customers/contact'
@@ -17,6 +17,7 @@ import { RecordLink } from '~/shared/ui/RecordLink'
 import { useToday } from '~/shared/ui/useToday'
 import { BookingStatusBadge } from './BookingStatusBadge'
 import { useBookingChanges, useUpcomingBookings, type Booking } from './bookingsData'
+import { MoveBooking } from './MoveBooking'
 import { TypeMark } from './TypeMark'
 import { usePlaceOfType } from './usePlaceOfType'
 
@@ -65,7 +66,8 @@ function BookingTable({ bookings, isWhole, after }: Props) {
   const { t, i18n } = useTranslation('bookings')
   const today = useToday()
   const placeOf = usePlaceOfType()
-  const menuOf = useBookingMenu()
+  const [moved, setMoved] = useState<Booking>()
+  const menuOf = useBookingMenu(setMoved)
   const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
   const dayOfBooking = ({ start_time }: Booking) => nearDay(dayOf(new Date(start_time)), i18n.language, today)
   const timesOf = ({ start_time, end_time }: Booking) => time.formatRange(new Date(start_time), new Date(end_time))
@@ -135,7 +137,7 @@ function BookingTable({ bookings, isWhole, after }: Props) {
     },
     { id: 'notes', label: t('notes', 'What is it about?'), width: 160, cell: ({ notes }) => notes },
   ]
-  return (
+  const table = (
     <DataTable
       label={t('upcoming', 'Upcoming')}
       rows={bookings}
@@ -154,22 +156,46 @@ function BookingTable({ bookings, isWhole, after }: Props) {
       after={after}
     />
   )
+  return (
+    <>
+      {table}
+      {moved?.booking_type_id && (
+        <MoveBooking
+          id={moved.id}
+          typeId={moved.booking_type_id}
+          guest={guestOf(moved)}
+          hasEmail={Boolean(moved.guest_email)}
+          onClose={() => setMoved(undefined)}
+        />
+      )}
+    </>
+  )
 }
 
-function useBookingMenu() {
+function useBookingMenu(onMove: (booking: Booking) => void) {
   const { t } = useTranslation('bookings')
   const { canEdit } = useCrmRights()
   const { cancel } = useBookingChanges()
   const callOff = async (booking: Booking) => {
     const isSure = await askToConfirm({
       title: t('cancelTitle', 'Cancel this booking?'),
-      text: t('cancelText', '{{name}} gets an email about it, and the time is free again.', { name: guestOf(booking) }),
+      text: booking.guest_email
+        ? t('cancelText', '{{name}} gets an email about it, and the time is free again.', { name: guestOf(booking) })
+        : t('cancelUntold', 'The time is free again. Tell {{name}}: there is no email address.', {
+            name: guestOf(booking),
+          }),
       action: t('cancel', 'Cancel booking'),
     })
     if (isSure) cancel.mutate(booking.id)
   }
   return (booking: Booking): MenuEntry[] =>
     canEdit && booking.status === 'confirmed'
-      ? [{ label: t('cancel', 'Cancel booking'), icon: X, danger: true, onSelect: () => void callOff(booking) }]
+      ? [
+          // Its free times are known as long as it can be booked.
+          ...(booking.booking_type && booking.booking_type.is_active !== false
+            ? [{ label: t('otherTime', 'Another time'), icon: CalendarClock, onSelect: () => onMove(booking) }]
+            : []),
+          { label: t('cancel', 'Cancel booking'), icon: X, danger: true, onSelect: () => void callOff(booking) },
+        ]
       : []
 }

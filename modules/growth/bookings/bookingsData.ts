@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { refreshFreeTimes } from '~/modules/calendar/services/freeTimes/freeTimesData'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -96,5 +97,12 @@ export function useBookingChanges() {
     onSettled: refresh,
     meta: { failureTitle: t('notCancelled', 'The booking could not be cancelled') },
   })
-  return { saveBookingType, removeBookingType, cancel, userId }
+  const move = useMutation({
+    mutationFn: async ({ id, start }: { id: string; start: string }) => {
+      await backendClient.rpc('move_booking', { p_id: id, p_start: start }).throwOnError()
+    },
+    onSettled: () => Promise.all([refresh(), refreshFreeTimes(queryClient)]),
+    meta: { failureTitle: t('notMoved', 'The booking could not be moved') },
+  })
+  return { saveBookingType, removeBookingType, cancel, move, userId }
 }

@@ -13,10 +13,11 @@ type Props = {
 
 /** Asks before contacts are deleted for good, and says what goes with them and what stays. */
 export function DeleteContacts({ contacts, onClose, onDeleted }: Props) {
-  const { t } = useTranslation('crm')
+  const { t, i18n } = useTranslation('crm')
   const { remove } = useContactChanges()
   const ids = contacts.map((contact) => contact.id)
-  const { data: ties } = useQuery(contactTiesQuery(ids))
+  const emails = contacts.flatMap(({ email }) => (email ? [email] : []))
+  const { data: ties } = useQuery(contactTiesQuery(ids, emails))
   const count = contacts.length
   const first = contacts[0]
   const sentences = [
@@ -33,7 +34,12 @@ export function DeleteContacts({ contacts, onClose, onDeleted }: Props) {
         defaultValue_one: '1 deal stays, without this contact.',
         defaultValue_other: '{{count}} deals stay, without this contact.',
       }),
-    t('contacts.papersStay', 'Bookings, invoices and signed documents stay.'),
+    t('contacts.bookingsForget', 'Earlier bookings stay without a name.'),
+    t('contacts.papersStay', 'Upcoming bookings, invoices and signed documents stay as they are.'),
+    ties?.companies.length &&
+      t('contacts.companiesStay', 'Still there as a company: {{names}}.', {
+        names: new Intl.ListFormat(i18n.language).format(ties.companies),
+      }),
   ]
   return (
     <ConfirmDialog

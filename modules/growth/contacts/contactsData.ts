@@ -96,17 +96,24 @@ export const contactQuery = (workspaceId: string, id: string) => ({
 export type WholeContact = AnswerOf<typeof contactQuery>
 
 /** What hangs on contacts that are about to be deleted: deals stay, and activities go that belong to nothing else. */
-export function contactTiesQuery(ids: string[]) {
+export function contactTiesQuery(ids: string[], emails: string[]) {
   return queryOptions({
     queryKey: ['contact-ties', ids],
     queryFn: async ({ signal }) => {
       const exact = { count: 'exact', head: true } as const
       const own = backendClient.from('hub_crm_activities').select('id', exact).in('contact_id', ids)
-      const [deals, activities] = await Promise.all([
+      const companies = backendClient.from('hub_companies').select('name').in('email', emails).is('deleted_at', null)
+      const [deals, activities, billed] = await Promise.all([
         backendClient.from('hub_deals').select('id', exact).in('contact_id', ids).abortSignal(signal).throwOnError(),
         own.is('deal_id', null).is('company_id', null).abortSignal(signal).throwOnError(),
+        emails.length > 0 ? companies.limit(20).abortSignal(signal).throwOnError() : { data: [] },
       ])
-      return { deals: deals.count ?? 0, activities: activities.count ?? 0 }
+      return {
+        deals: deals.count ?? 0,
+        activities: activities.count ?? 0,
+        /** Under their own address. */
+        companies: billed.data.map(({ name }) => name),
+      }
     },
     gcTime: 0,
   })

@@ -6,7 +6,12 @@ import { contactQueries } from '~/shared/customers/contactQueries'
 
 const columns = 'id, first_name, last_name, email, phone, avatar_url'
 
-type NamedPerson = { first_name: string; last_name: string | null; email: string | null }
+type NamedPerson = {
+  /** So that a second try adds nobody again. */ id?: string
+  first_name: string
+  last_name: string | null
+  email: string | null
+}
 
 /** Makes a contact of somebody without leaving the page, or finds the one at their address. */
 export function useQuickCreateContact() {

@@ -6,5 +6,14 @@ const VisitBar = promptPart(() => import('./VisitBar').then((file) => file.Visit
 /** Says as whom support looks at the workspace, and for how long. */
 export function SupportViewBanner() {
   const view = readVisit()
-  return view && <VisitBar workspace={view.workspaceName} person={view.userName} role={view.simulatedRole} />
+  return (
+    view && (
+      <VisitBar
+        workspaceId={view.workspaceId}
+        workspace={view.workspaceName}
+        person={view.userName}
+        role={view.simulatedRole}
+      />
+    )
+  )
 }

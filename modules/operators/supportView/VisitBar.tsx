@@ -1,16 +1,18 @@
+import { useQuery } from '@tanstack/react-query'
 import { Eye } from 'lucide-react'
 import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleLabels, normalizeRole } from '~/packages/core/rights/roles'
+import { workspaceQuery } from '~/packages/core/workspace/workspacesData'
 import { Button } from '~/shared/ui/Button'
 import { useNow } from '~/shared/ui/useNow'
 import { leaveVisit, visitEnd } from './visit'
 
 const minute = 60_000
 
-type Props = { workspace: string; person: string | null; role: string | null }
+type Props = { workspaceId: string; workspace: string; person: string | null; role: string | null }
 
-export function VisitBar({ workspace, person, role }: Props) {
+export function VisitBar({ workspaceId, workspace, person, role }: Props) {
   const { t } = useTranslation('nav')
   const now = useNow()
   const end = visitEnd()
@@ -19,6 +21,12 @@ export function VisitBar({ workspace, person, role }: Props) {
     const timer = setTimeout(() => void leaveVisit(), Math.max(0, end - Date.now() - 1000))
     return () => clearTimeout(timer)
   }, [end])
+  // A view that was ended elsewhere shows nothing any more, not even its workspace.
+  const { data: seen } = useQuery({ ...workspaceQuery(workspaceId), refetchInterval: minute / 2 })
+  const isEnded = seen === null
+  useEffect(() => {
+    if (isEnded) void leaveVisit()
+  }, [isEnded])
   const known = normalizeRole(role)
   const as = person ?? (known ? t(roleLabels[known].key, roleLabels[known].english) : role)
   return (

@@ -31,6 +31,7 @@ export function HealthChoice({ health, of, onChange }: Props) {
   if (!onChange) return <HealthBadge health={health} />
   return (
     <DropdownMenu
+      align="start"
       trigger={
         <button
           type="button"

@@ -2,7 +2,7 @@ import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { backendKey, functionsAddress } from '~/packages/db/backendSettings'
 
 const firstQuestion = 5000
-const longestPause = 60_000
+const longestPause = 20_000
 /** So long after the line went answers come in that were on their way. */
 const lateAnswers = 1000
 

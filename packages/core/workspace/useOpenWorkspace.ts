@@ -17,7 +17,12 @@ export function useOpenWorkspace(linkedSlug: string | null, onRefused: () => voi
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const query = useQuery({ ...myMembershipsQuery(userId), enabled: userId !== '' })
+  const query = useQuery({
+    ...myMembershipsQuery(userId),
+    enabled: userId !== '',
+    // Nothing tells somebody without a workspace that theirs was restored, or that they are in one by now.
+    refetchInterval: ({ state }) => (state.data?.length === 0 ? 15_000 : false),
+  })
   const memberships = query.data ?? []
   const isVisit = readSupportViewSession() !== null
   const linked = memberships.find((membership) => membership.workspace.slug === linkedSlug)

@@ -1,6 +1,7 @@
 import { Users } from 'lucide-react'
 import { useId, useState, type KeyboardEvent, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { OptionList, optionId } from '~/shared/ui/OptionList'
 import type { Option } from '~/shared/ui/options'
@@ -111,11 +112,12 @@ export function AddressRow(props: Props) {
   const tags = addresses.map((email) => ({ ...optionOf(nameOf(email) ?? { email, name: email }), value: email }))
   return (
     <div className="border-b px-4 py-1">
-      <div className="flex min-h-8 items-center gap-2">
+      {/* On phones a whole address has no room beside more than its label. */}
+      <div className={classes('flex min-h-8 items-center gap-2', addresses.length > 0 && 'max-md:flex-wrap')}>
         <label htmlFor={id} className="w-14 shrink-0 text-sm text-muted-foreground">
           {label}
         </label>
-        <div className="min-w-0 flex-1">
+        <div className={classes('min-w-0 flex-1', addresses.length > 0 && 'max-md:basis-[calc(100%-4rem)]')}>
           <FieldPopover
             isOpen={isOpen && rows.length > 0}
             onClose={() => setOpen(false)}
@@ -161,7 +163,7 @@ export function AddressRow(props: Props) {
             />
           </FieldPopover>
         </div>
-        {children}
+        {children && <div className="flex gap-2 max-md:ms-auto">{children}</div>}
       </div>
       {problem && (
         <p id={`${id}-problem`} role="alert" className="ps-16 pb-1 text-xs text-red-text">

@@ -130,6 +130,56 @@ it('knows the contact again, and frees the time when the event is deleted or the
   expect(await answer('accepted')).toEqual({ refused: 409 })
 })
 
+it('lets a colleague book for somebody who calls, and move that to a time that is free', async () => {
+  const { data: contact } = await client
+    .from('hub_contacts')
+    .insert({ workspace_id: workspaceId, first_name: 'Gerd', last_name: 'Moe' })
+    .select('id')
+    .single()
+    .throwOnError()
+  const id = crypto.randomUUID()
+  const asked = { bookingTypeId: typeId, contactId: contact.id, id, start: `${date}T08:00:00.000Z`, timezone: 'UTC' }
+  expect(await callFunction(people.viewer.client, 'book-for-customer', asked)).toEqual({ refused: 403 })
+  await client.from('hub_bookings').delete().eq('workspace_id', workspaceId).throwOnError()
+  await client.from('mail_calendar_events').delete().eq('workspace_id', workspaceId).throwOnError()
+  const early = { ...asked, start: `${date}T03:00:00.000Z` }
+  expect(await callFunction(client, 'book-for-customer', early)).toEqual({ refused: 409 })
+  const [first, second] = (await free()).slice(0, 2)
+  await callFunction(client, 'book-for-customer', { ...asked, start: `${date}T${first}:00.000Z` })
+  expect(await free()).not.toContain(second)
+
+  const other = await book('13:00')
+  expect(other).toMatchObject({ start: `${date}T13:00:00.000Z` })
+  const move = (time: string, who = client) => who.rpc('move_booking', { p_id: id, p_start: `${date}T${time}:00Z` })
+  expect((await move('15:00', people.viewer.client)).error?.code).toBe('42501')
+  expect((await move('13:15')).error?.code).toBe('PT409')
+  await move('15:00').throwOnError()
+  expect(await free()).toContain(first)
+  expect(await free()).not.toContain('15:00')
+})
+
+it('moves the guest of a booking to a time that can be booked, and asks them nothing that was agreed', async () => {
+  const [guest, id] = [`moves-${email}`, crypto.randomUUID()]
+  await book('11:00', { id, email: guest })
+  await runJobs('tell-guests', new Date(Date.now() + 60_000))
+  const mailed = async () => (await sentTo(guest)).length
+  const [mail] = await sentTo(guest)
+  const secret = new URL(mail!.link.href).pathname.split('/').at(-1)
+  const ask = (body: object) => callFunction(newVisitor(), 'answer-calendar-invite', { link: secret, ...body })
+  expect(await ask({ action: 'view' })).toMatchObject({ booked_type: typeId })
+  const propose = (time: string, end: string) =>
+    ask({ action: 'answer', status: 'proposed', start: `${date}T${time}:00.000Z`, end: `${date}T${end}:00.000Z` })
+  expect(await propose('02:00', '02:45')).toEqual({ refused: 409 })
+  expect(await propose('09:00', '09:45')).toMatchObject({ status: 'proposed' })
+
+  const before = await mailed()
+  await client.rpc('move_booking', { p_id: id, p_start: `${date}T09:00:00Z` }).throwOnError()
+  await runJobs('tell-guests', new Date(Date.now() + 60_000))
+  expect(await mailed()).toBe(before + 1)
+  const { status, start } = await ask({ action: 'view' })
+  expect([status, new Date(start).toISOString()]).toEqual(['accepted', `${date}T09:00:00.000Z`])
+})
+
 it.each([
   ['Besøk på verkstedet', 'besok-pa-verkstedet'],
   ['工房見学', 'meeting'],

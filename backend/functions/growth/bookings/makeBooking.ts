@@ -13,13 +13,14 @@ export type Guest = {
   start: string
   timezone: string
   name: string
-  email: string
+  /** A colleague also books for somebody without one. */
+  email: string | null
   phone?: string | null
   notes?: string | null
 }
 
 /** Each booking writes to an address that anybody can have typed. */
-async function checkLimits(sql: Sql, { id, workspace_id }: BookingType, email: string): Promise<void> {
+async function checkLimits(sql: Sql, { id, workspace_id }: BookingType, email: string | null): Promise<void> {
   const [counts] = await sql.query<{ open: number; recent: number }>(
     `select count(*) filter (where lower(guest_email) = $3 and status = 'confirmed' and end_time > now())::int as open,
        count(*) filter (where booking_type_id = $2 and created_at > now() - interval '1 hour')::int as recent
@@ -51,7 +52,7 @@ async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: s
       guest.timezone,
       guest.notes || null,
       contactId,
-      [guest.email],
+      guest.email ? [guest.email] : [],
       placeOf(type, guest),
       // Without a place such an event makes its room by itself.
       type.place === 'video' ? 'Meeting' : null,
@@ -90,7 +91,7 @@ const tellHost = `
   insert into notifications (user_id, workspace_id, type, title, link, details, dedupe_key)
   select user_id, workspace_id, 'booking_made', $2, internal.event_link(id, start_time, timezone),
     jsonb_build_object('start_time', start_time, 'end_time', end_time), 'booking ' || id
-  from mail_calendar_events where id = $1 on conflict do nothing`
+  from mail_calendar_events where id = $1 and user_id is distinct from $3 on conflict do nothing`
 
 type Found = {
   id: string
@@ -130,13 +131,20 @@ async function forGuest(
   return { page, file, join }
 }
 
-/** Books somebody's time, if it is still free. `onBooked` runs in the same transaction, once. */
+type More = {
+  /** Runs in the same transaction, once. */
+  onBooked?: () => Promise<void>
+  /** For whom a colleague books. */
+  contactId?: string
+}
+
+/** Books somebody's time, if it is still free. */
 export async function makeBooking(
   call: FunctionCall,
   sql: Sql,
   typeId: string,
   asked: Guest,
-  onBooked?: () => Promise<void>,
+  { onBooked, contactId: known }: More = {},
 ) {
   const type = await readBookingType(sql, typeId)
   if (!type) throw new FunctionProblem(404, 'This link no longer works')
@@ -152,7 +160,7 @@ export async function makeBooking(
   }
   if (type.place === 'phone' && !asked.phone)
     throw new FunctionProblem(422, 'Enter the number on which we can call you')
-  await checkLimits(sql, type, asked.email)
+  if (!known) await checkLimits(sql, type, asked.email)
   const start = Date.parse(asked.start)
   const findTimes = await readFreeTimes(sql, type, { start, end: start + 1 })
   const [time] = findTimes()
@@ -160,15 +168,9 @@ export async function makeBooking(
   await onBooked?.()
   const end = new Date(time.end).toISOString()
   const { name, email, phone } = asked
-  const contactId = await contactOf(sql, {
-    workspaceId: type.workspace_id,
-    name,
-    email,
-    phone,
-    source: 'Booking',
-    ownerId: type.assigned_to,
-  })
+  const person = { name, email: email ?? '', phone, source: 'Booking', ownerId: type.assigned_to }
+  const contactId = known ?? (await contactOf(sql, { workspaceId: type.workspace_id, ...person }))
   const eventId = await writeBooking(sql, type, asked, contactId, end)
-  await sql.query(tellHost, [eventId, `${asked.name} booked ${type.name}`])
+  await sql.query(tellHost, [eventId, `${asked.name} booked ${type.name}`, known ? call.userId : null])
   return { start: asked.start, end, ...(await forGuest(call, sql, asked.id)) }
 }

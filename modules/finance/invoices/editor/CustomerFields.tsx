@@ -1,7 +1,7 @@
 import { usePrefetchQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { findCompanies } from '~/shared/customers/findCompanies'
+import { findCustomers, type CustomerOption } from '~/shared/customers/findCustomers'
 import { keptCustomersQuery } from '~/shared/customers/keptCustomers'
 import { useCrmRights } from '~/shared/customers/useCrmRights'
 import { ContactPicker } from '~/shared/customers/ContactPicker'
@@ -32,16 +32,22 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
   const [isNew, setNew] = useState<{ kind: RecipientKind; name: string }>()
   const { company, contact, entityId } = form
   const seller = chosenCompany(entities, entityId)
+  /** Whoever buys for themselves needs no company. */
+  const choose = (customer: CustomerOption | null) => {
+    const person = customer?.isPerson ? customer : null
+    onCompany(person ? null : customer)
+    if (person || !company) onContact(person)
+  }
   return (
     <>
       <div className="sm:col-span-3">
         <RecordPicker
           required
           label={t('customer', 'Customer')}
-          find={(text, signal) => findCompanies(workspaceId, text, signal)}
+          find={(text, signal) => findCustomers(workspaceId, text, signal)}
           onCreate={mayAdd ? (name) => setNew({ kind: 'company', name }) : undefined}
-          value={company}
-          onChange={onCompany}
+          value={company ?? contact}
+          onChange={choose}
           problem={problem}
         />
       </div>
@@ -68,10 +74,11 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
       {isNew && (
         <QuickCustomer
           {...isNew}
-          companyId={company?.value ?? null}
+          isCustomer={isNew.kind === 'company'}
+          companyId={isNew.kind === 'contact' ? (company?.value ?? null) : null}
           country={seller ? addressOf(seller).country : ''}
           onCreated={(customer) => {
-            if (isNew.kind === 'company') onCompany(customer)
+            if (isNew.kind === 'company') choose(customer)
             else onContact(customer)
             setNew(undefined)
           }}

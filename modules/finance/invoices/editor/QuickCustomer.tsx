@@ -3,42 +3,51 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateCompanyQueries } from '~/shared/customers/invalidateCompanyQueries'
 import { invalidateContactQueries } from '~/shared/customers/invalidateContactQueries'
+import type { CustomerOption } from '~/shared/customers/findCustomers'
 import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { splitName } from '~/packages/core/people/wholeName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
 import { AddressOrder } from '~/shared/people/AddressOrder'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
-import type { Option } from '~/shared/ui/options'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import { insertCustomer, type RecipientKind } from '~/modules/finance/services/recipientData'
+import {
+  insertCustomer,
+  recipientQuery,
+  takeKnownPerson,
+  type RecipientKind,
+} from '~/modules/finance/services/recipientData'
 
 type Props = {
+  /** What it is at first: whoever is new as a customer may also be a person. */
   kind: RecipientKind
+  isCustomer?: boolean
   /** What was typed into the field. */
   name: string
   companyId: string | null
   country: string
-  onCreated: (customer: Option) => void
+  onCreated: (customer: CustomerOption) => void
   onClose: () => void
 }
 
 /** Makes a customer without leaving the invoice. */
-export function QuickCustomer({ kind, name, companyId, country, onCreated, onClose }: Props) {
+export function QuickCustomer(props: Props) {
+  const { isCustomer = false, name, companyId, country, onCreated, onClose } = props
   const { t } = useTranslation('finance')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
+  const [kind, setKind] = useState(props.kind)
   const isCompany = kind === 'company'
-  const [first = '', ...others] = isCompany ? [name] : name.trim().split(/\s+/)
   const [id] = useState(() => crypto.randomUUID())
   const askAboutVat = useAskAboutVat()
   const [form, setForm] = useState({
-    name: first,
-    last_name: others.join(' '),
+    ...namesOf(kind, name),
     email: '',
     phone: '',
     website: '',
@@ -50,15 +59,22 @@ export function QuickCustomer({ kind, name, companyId, country, onCreated, onClo
     country,
   })
   const create = useMutation({
-    mutationFn: () => {
+    mutationFn: async () => {
       if (!workspaceId || !userId) throw new Error(t('sales.missingContext', 'Missing workspace or user context'))
-      return insertCustomer({ kind, id, workspaceId, userId, companyId, form })
+      const known = await takeKnownPerson({ workspaceId, form, ...(isCompany && { name: form.name }) })
+      return known ?? insertCustomer({ kind, id, workspaceId, userId, companyId, form })
     },
     onSuccess: (outcome) => {
       if (isCompany) invalidateCompanyQueries(queryClient)
       else invalidateContactQueries(queryClient, workspaceId)
+      if (typeof outcome === 'object') {
+        void queryClient.invalidateQueries({ queryKey: recipientQuery('contact', outcome.value).queryKey })
+        onCreated({ ...outcome, isPerson: true })
+        showToast({ title: t('sales.contactKnown', '{{name}} was here already', { name: outcome.label }) })
+        return
+      }
       const label = isCompany ? form.name.trim() : `${form.name} ${form.last_name}`.trim()
-      onCreated({ value: id, label, face: isCompany ? { shape: 'square' } : {} })
+      onCreated({ value: id, label, face: isCompany ? { shape: 'square' } : {}, isPerson: !isCompany })
       // The bar of the page counts what waits for a connection.
       if (outcome === 'queued') return
       showToast({
@@ -88,6 +104,23 @@ export function QuickCustomer({ kind, name, companyId, country, onCreated, onClo
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">
+        {isCustomer && (
+          <div className="sm:col-span-2">
+            <SegmentedRadioGroup
+              hideLabel
+              label={t('sales.customerKind', 'Kind of customer')}
+              options={[
+                { value: 'company', label: t('sales.aCompany', 'Company') },
+                { value: 'contact', label: t('sales.aPerson', 'Person') },
+              ]}
+              value={kind}
+              onChange={(next) => {
+                setKind(next)
+                setForm((before) => ({ ...before, ...namesOf(next, `${before.name} ${before.last_name}`) }))
+              }}
+            />
+          </div>
+        )}
         {isCompany ? (
           <div className="sm:col-span-2">
             <TextField required label={t('name', 'Name')} {...field('name')} />
@@ -110,6 +143,13 @@ export function QuickCustomer({ kind, name, companyId, country, onCreated, onClo
       </div>
     </Dialog>
   )
+}
+
+/** A company has one name, a person two. */
+function namesOf(kind: RecipientKind, typed: string) {
+  if (kind === 'company') return { name: typed.trim(), last_name: '' }
+  const { first_name, last_name } = splitName(typed)
+  return { name: first_name, last_name: last_name ?? '' }
 }
 
 type AddressPart = 'street' | 'postcode' | 'city' | 'state' | 'country'

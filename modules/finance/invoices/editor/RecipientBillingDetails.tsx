@@ -4,7 +4,6 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
-import { jsonObject } from '~/packages/db/jsonObject'
 import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
 import { placeLine } from '~/shared/documents/documentValues'
 import { PhoneField } from '~/shared/people/PhoneField'
@@ -15,6 +14,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { AddressFields } from './QuickCustomer'
 import {
+  detailsOf,
   recipientQuery,
   updateRecipient,
   type BillingDetails,
@@ -63,23 +63,6 @@ export function RecipientBillingDetails({ kind, id, isPair = false }: Props) {
 type Research = FunctionAnswer<'ai-enrich-billing-details'>
 
 const researched = ['email', 'phone', 'website', 'street', 'city', 'state', 'postcode', 'country'] as const
-
-function detailsOf({ email, phone, website, tax_id, address }: Recipient): BillingDetails {
-  const stored = jsonObject(address)
-  const word = (...names: string[]) =>
-    names.map((name) => stored[name]).find((value) => typeof value === 'string' && value !== '') as string | undefined
-  return {
-    email: email ?? '',
-    phone: phone ?? '',
-    website: website ?? '',
-    tax_id: tax_id ?? '',
-    street: word('street', 'address_line1') ?? '',
-    city: word('city') ?? '',
-    state: word('state') ?? '',
-    postcode: word('postcode', 'zip', 'postal_code') ?? '',
-    country: word('country') ?? '',
-  }
-}
 
 type FormProps = {
   kind: RecipientKind

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { ChevronLeft } from 'lucide-react'
 import { useEffect, useState, type SubmitEvent } from 'react'
+import type { Slot } from '~/modules/calendar/services/freeTimes/freeTimesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { readJson, tabText } from '~/packages/db/textStore'
@@ -10,7 +11,7 @@ import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Button } from '~/shared/ui/Button'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { book, type Booked, type Slot } from './openedPage'
+import { book, type Booked } from './openedPage'
 
 type Props = {
   /** Of the company that is being met. */

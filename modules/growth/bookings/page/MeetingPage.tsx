@@ -1,21 +1,20 @@
 import { zoneName } from '~/packages/core/calendar/zoneName'
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { CalendarCheck, Clock, Globe, MapPin, Phone, Tag, Video } from 'lucide-react'
 import { useState } from 'react'
+import { FreeTimes } from '~/modules/calendar/services/freeTimes/FreeTimes'
+import { useFreeTimes } from '~/modules/calendar/services/freeTimes/useFreeTimes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Avatar } from '~/shared/ui/Avatar'
-import { dateOf, dayOf } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
-import { LazyCalendar } from '~/shared/ui/LazyCalendar'
 import { writeMoney } from '~/shared/ui/money'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { useToday } from '~/shared/ui/useToday'
 import { BookingPageFooter } from './BookingPageFooter'
 import { GuestForm } from './GuestForm'
-import { firstDayQuery, freeDaysQuery, pageQuery, slotsQuery, type Booked, type BookingPage } from './openedPage'
+import { pageQuery, type Booked, type BookingPage } from './openedPage'
 
 export function MeetingPage({ access }: { access: LinkAccess }) {
   const { t } = useTranslation('meet')
@@ -83,30 +82,14 @@ const linkedStart = () => new URLSearchParams(location.search).get('start')
 
 function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const { t, i18n } = useTranslation('meet')
-  const today = useToday()
   const place = usePlace(page)
   const [linked] = useState(linkedStart)
-  const queryClient = useQueryClient()
-  const first = useQuery(firstDayQuery(page.id, today))
-  const [picked, setPicked] = useState(() =>
-    linked && !Number.isNaN(Date.parse(linked)) ? dayOf(new Date(linked)) : undefined,
-  )
-  const day = picked ?? first.data ?? undefined
-  const slots = useQuery({ ...slotsQuery(page.id, day ?? ''), enabled: day !== undefined })
-  const [turned, setTurned] = useState<string>()
-  const free = useQuery(freeDaysQuery(page.id, (turned ?? day ?? today).slice(0, 7)))
+  const times = useFreeTimes(page.id, linked)
   const [chosen, setChosen] = useState<string | null>(linked)
   const [booked, setBooked] = useState<Booked>()
   const [isTaken, setTaken] = useState(false)
-  /** After somebody else was faster: on a day without another time the next one with some is shown. */
-  const showLeft = async () => {
-    const { data: left } = await slots.refetch()
-    if (day === undefined || left?.length !== 0) return
-    setPicked((await queryClient.fetchQuery({ ...firstDayQuery(page.id, day), staleTime: 0 })) ?? day)
-  }
-  const slot = slots.data?.find(({ start }) => Date.parse(start) === Date.parse(chosen ?? ''))
+  const slot = times.slots.data?.find(({ start }) => Date.parse(start) === Date.parse(chosen ?? ''))
   const whole = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
-  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
 
   if (booked) {
     return (
@@ -162,69 +145,25 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         onTaken={() => {
           setTaken(true)
           setChosen(null)
-          void free.refetch()
-          void showLeft()
+          void times.showLeft()
         }}
       />
     )
   }
   return (
-    <section className="flex-wrap gap-x-8 px-5 py-6 sm:flex md:px-8">
+    <section className="px-5 py-6 md:px-8">
       {isTaken && (
-        <p role="alert" className="mb-6 w-full rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">
+        <p role="alert" className="mb-6 rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">
           {t('taken', 'Somebody has just taken this time. Choose another one.')}
         </p>
       )}
-      <div>
-        <h2 className="mb-3 font-semibold">{t('chooseDay', 'Choose a day')}</h2>
-        <LazyCalendar
-          // It opens at the month of the first free day, once that is known.
-          key={day?.slice(0, 7)}
-          chosen={day ?? null}
-          onPick={setPicked}
-          min={today}
-          openDays={free.data}
-          onMonth={setTurned}
-        />
-      </div>
-      <div className="min-w-0 flex-1 max-sm:mt-6" aria-live="polite">
-        <h2 className="mb-3 font-semibold">
-          {day
-            ? dateOf(day).toLocaleDateString(i18n.language, { weekday: 'long', month: 'long', day: 'numeric' })
-            : t('chooseTime', 'Choose a time')}
-        </h2>
-        {first.data === null && !picked ? (
-          <p className="text-sm text-muted-foreground">
-            {t('noneSoon', 'No time is free in the next four weeks. Look at a later day.')}
-          </p>
-        ) : slots.isError || first.isError ? (
-          <ErrorState
-            title={t('noTimes', 'The times could not be loaded')}
-            onRetry={() => void (day ? slots.refetch() : first.refetch())}
-          />
-        ) : !slots.data ? (
-          <Skeleton rows={5} />
-        ) : slots.data.length === 0 ? (
-          <p className="text-sm text-muted-foreground">{t('full', 'No time is free on this day')}</p>
-        ) : (
-          <ul className="grid grid-cols-3 gap-2 sm:grid-cols-2">
-            {slots.data.map(({ start }) => (
-              <li key={start}>
-                <button
-                  type="button"
-                  onClick={() => {
-                    setTaken(false)
-                    setChosen(start)
-                  }}
-                  className="tnum h-11 w-full rounded-md border border-input bg-card text-sm font-medium hover:border-primary hover:bg-primary-soft hover:text-primary-text"
-                >
-                  {time.format(new Date(start))}
-                </button>
-              </li>
-            ))}
-          </ul>
-        )}
-      </div>
+      <FreeTimes
+        times={times}
+        onChoose={({ start }) => {
+          setTaken(false)
+          setChosen(start)
+        }}
+      />
     </section>
   )
 }

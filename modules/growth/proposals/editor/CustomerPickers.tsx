@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { insertCustomer } from '~/modules/finance/services/recipientData'
+import { insertCustomer, noDetails, takeKnownPerson } from '~/modules/finance/services/recipientData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { CompanyPicker } from '~/shared/customers/CompanyPicker'
@@ -10,8 +10,6 @@ import { useCrmRights } from '~/shared/customers/useCrmRights'
 import { useCaller } from '~/shared/records/useCaller'
 import type { Option } from '~/shared/ui/options'
 import type { ProposalControl } from './useProposalForm'
-
-const noDetails = { phone: '', website: '', tax_id: '', street: '', city: '', state: '', postcode: '', country: '' }
 
 /** Who gets the offer. Whoever is not there yet is made at once, as the page names them. */
 export function CustomerPickers({ control: { form, change } }: { control: ProposalControl }) {
@@ -33,6 +31,8 @@ export function CustomerPickers({ control: { form, change } }: { control: Propos
       const [name = '', ...others] = typed.trim().split(/\s+/)
       const id = crypto.randomUUID()
       const person = { ...noDetails, name, last_name: others.join(' '), email: isEmail(name) ? name : '' }
+      const known = await takeKnownPerson({ ...caller(), form: person })
+      if (known) return change({ contact: known })
       await insertCustomer({ ...caller(), kind: 'contact', id, companyId: form.company?.value ?? null, form: person })
       change({ contact: { value: id, label: typed.trim(), face: {} } })
     },
