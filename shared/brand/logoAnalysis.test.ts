@@ -63,7 +63,7 @@ it('takes no edge of letters for the second colour of a logo', () => {
   ]
   const found = dominantColors([...dots(900, [107, 68, 35]), ...edges.flatMap((edge) => dots(40, edge))])
   expect(found?.primary).toBe('#6b4423')
-  expect(edges.map((edge) => `#${edge.map((part) => part.toString(16)).join('')}`)).not.toContain(found?.secondary)
+  expect(edges.map((edge) => `#${edge.map((part = 0) => part.toString(16)).join('')}`)).not.toContain(found?.secondary)
 })
 
 it('takes the mean of a logo in black and white, and nothing from one that cannot be seen', () => {

@@ -41,6 +41,17 @@ type Props = {
 
 const widths = { sm: 'sm:w-[400px]', md: 'sm:w-[560px]', lg: 'sm:w-[720px]', xl: 'sm:w-[1024px]' }
 
+function submitForm(event: Event, form: HTMLFormElement, action: DialogAction | undefined): void {
+  event.preventDefault()
+  event.stopPropagation()
+  // A field whose text cannot be read has no value: nothing may be saved over what it held.
+  const unreadable = [...form.querySelectorAll('input')].find((field) => field.validity.customError)
+  if (unreadable) return unreadable.focus()
+  if (!action || action.loading || action.disabled) return
+  flushSync(action.onClick)
+  form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+}
+
 /** For one short task. Never open one from another: use a sheet or a page. */
 export function Dialog({
   title,
@@ -63,21 +74,10 @@ export function Dialog({
   const [isAsking, setAsking] = useState(false)
   const { remember, leadBack } = useFocusReturn()
 
-  const submit = (event: Event) => {
-    event.preventDefault()
-    event.stopPropagation()
-    const { current: filled } = form
-    if (!filled) return undefined
-    // A field whose text cannot be read has no value: nothing may be saved over what it held.
-    const unreadable = [...filled.querySelectorAll('input')].find((field) => field.validity.customError)
-    if (unreadable) return unreadable.focus()
-    if (!action || action.loading || action.disabled) return undefined
-    flushSync(action.onClick)
-    return filled.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
-  }
   /** On the form itself: React would read it afterwards, with a button that is gone by then where the dialog has closed. */
   const hearSubmit = (element: HTMLFormElement | null) => {
     form.current = element
+    const submit = (event: Event) => element && submitForm(event, element, action)
     element?.addEventListener('submit', submit)
     return () => element?.removeEventListener('submit', submit)
   }
