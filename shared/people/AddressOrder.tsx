@@ -9,7 +9,7 @@ type Props = {
   street: ReactNode
   postcode: ReactNode
   city: ReactNode
-  state: ReactNode
+  state?: ReactNode
 }
 
 /** The fields of an address in the order in which people of that country write it. */

@@ -66,7 +66,9 @@ function Region({ canEdit }: { canEdit: boolean }) {
     meta: { failureTitle: t('regionFailed', 'The region could not be changed') },
     onSuccess: () =>
       Promise.all(
-        ['chart-of-accounts', 'workspaces'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
+        ['chart-of-accounts', 'workspaces', 'currencies'].map((list) =>
+          queryClient.invalidateQueries({ queryKey: [list] }),
+        ),
       ),
   })
   return (

@@ -4,11 +4,12 @@ import { countryOptions } from '~/packages/core/countries'
 import { customerLanguages } from '~/packages/core/languages/languageOptions'
 import { leadSourceName } from '~/packages/core/customers/leadSourceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import { CompanyProperty } from '~/shared/customers/CompanyProperty'
 import { useCallFromList } from '~/modules/phones/services/calls/useCallFromList'
 import { type Contact, contactName } from '~/shared/customers/contact'
 import { computeLeadScore } from '~/modules/growth/services/leadScore'
-import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText, type JsonObject } from '~/packages/db/jsonObject'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import {
   ChoiceProperty,
@@ -35,6 +36,9 @@ type Props = {
   save?: (changes: Partial<Contact>) => Promise<unknown>
 }
 
+const postcodeOf = ({ postal_code, postcode, zip }: JsonObject) =>
+  jsonText(postal_code) || jsonText(postcode) || jsonText(zip)
+
 export function ContactDetails({ contact, save }: Props) {
   const { t, i18n } = useTranslation('crm')
   const languages = useMemo(() => customerLanguages(i18n.language), [i18n.language])
@@ -49,6 +53,10 @@ export function ContactDetails({ contact, save }: Props) {
       const place = { city: contact.city, country: contact.country, ...address, ...codes, [name]: value }
       return save({ address: place, ...((name === 'city' || name === 'country') && { [name]: value }) })
     })
+  const place = (name: 'street' | 'postal_code' | 'city', value: string) => ({
+    value: value || null,
+    save: savePlace?.(name),
+  })
   const leftMail: string | undefined = {
     unsubscribed: t('marketingStatus.unsubscribed', 'Unsubscribed'),
     bounced: t('marketingStatus.bounced', 'Bounced'),
@@ -146,20 +154,11 @@ export function ContactDetails({ contact, save }: Props) {
         hrefOf={safeLink}
         save={save && ((linkedin_url) => save({ linkedin_url }))}
       />
-      <TextProperty
-        label={t('street', 'Street')}
-        value={jsonText(address.street) || null}
-        save={savePlace?.('street')}
-      />
-      <TextProperty
-        label={t('postcode', 'Postcode')}
-        value={jsonText(address.postal_code) || jsonText(address.postcode) || jsonText(address.zip) || null}
-        save={savePlace?.('postal_code')}
-      />
-      <TextProperty
-        label={t('city', 'City')}
-        value={contact.city || jsonText(address.city) || null}
-        save={savePlace?.('city')}
+      <AddressOrder
+        country={contact.country || jsonText(address.country)}
+        street={<TextProperty label={t('street', 'Street')} {...place('street', jsonText(address.street))} />}
+        postcode={<TextProperty label={t('postcode', 'Postcode')} {...place('postal_code', postcodeOf(address))} />}
+        city={<TextProperty label={t('city', 'City')} {...place('city', contact.city || jsonText(address.city))} />}
       />
       <ChoiceProperty
         label={t('country', 'Country')}

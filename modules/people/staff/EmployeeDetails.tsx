@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import { employeeAddress, employmentTypes, type Employee } from '~/shared/people/employee'
 import { contractTemplatesQuery } from '~/modules/people/services/hrRules'
 import { EmployeePicker } from '~/shared/people/EmployeePicker'
@@ -142,11 +143,18 @@ export function EmployeeDetails({ employee, save }: Props) {
           edit={(field) => <MultiSelect {...field} options={days} />}
         />
         <TermsProperty employee={employee} save={save} />
-        <TextProperty {...text('address_line_1', t('street', 'Street'))} />
-        <TextProperty {...text('address_line_2', t('street2', 'Address, second line'))} />
-        <TextProperty {...text('postal_code', t('postalCode', 'Postcode'))} />
-        <TextProperty {...text('city', t('city', 'City'))} />
-        <TextProperty {...text('state', t('state', 'State or region'))} />
+        <AddressOrder
+          country={employee.country}
+          street={
+            <>
+              <TextProperty {...text('address_line_1', t('street', 'Street'))} />
+              <TextProperty {...text('address_line_2', t('street2', 'Address, second line'))} />
+            </>
+          }
+          postcode={<TextProperty {...text('postal_code', t('postalCode', 'Postcode'))} />}
+          city={<TextProperty {...text('city', t('city', 'City'))} />}
+          state={<TextProperty {...text('state', t('state', 'State or region'))} />}
+        />
         <ChoiceProperty
           label={t('country', 'Country')}
           options={countryOptions(i18n.language)}

@@ -22,7 +22,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { TextField } from '~/shared/ui/TextField'
 import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'
 import { lineColumns } from './ReconcileRow'
-import { enteredLines, leftToAssign, proposedAccount, splitTax, takenFor, type EntryPart } from './newEntry'
+import { enteredLines, leftToAssign, newPart, proposedAccount, splitTax, takenFor, type EntryPart } from './newEntry'
 import { rulesQuery, takingsQuery, type OpenExpense, type OpenLine } from './reconcileData'
 import type { Matching } from './useMatching'
 
@@ -71,19 +71,11 @@ function Form({ line, expense: proposed, matching, onPay, onClose, accounts, acc
   // A colleague may file it meanwhile; what was begun stays.
   const [expense, setExpense] = useState(proposed)
   const text = expense?.description || lineText(line)
-  const newPart = (part: Partial<EntryPart>): EntryPart => ({
-    id: crypto.randomUUID(),
-    account_id: null,
-    description: text,
-    amount: null,
-    ...part,
-  })
   const [entryId] = useState(() => crypto.randomUUID())
   const [parts, setParts] = useState(() => {
-    const first = newPart({ account_id: accountId, amount: taken ?? line.amount })
+    const first = newPart(text, taken ?? line.amount, accountId)
     const fee = leftToAssign(line.amount, [first], currency)
-    const feeAccount = accounts.find(({ role }) => role === 'bank_fees')?.id ?? null
-    return fee ? [first, newPart({ account_id: feeAccount, amount: fee })] : [first]
+    return fee ? [first, newPart(text, fee, accounts.find(({ role }) => role === 'bank_fees')?.id)] : [first]
   })
   const [isTried, setTried] = useState(false)
   const [isPosting, setPosting] = useState(false)
@@ -194,7 +186,7 @@ function Form({ line, expense: proposed, matching, onPay, onClose, accounts, acc
             size="sm"
             variant="ghost"
             icon={Plus}
-            onClick={() => setParts([...parts, newPart({ amount: left || null })])}
+            onClick={() => setParts([...parts, newPart(text, left || null)])}
           >
             {t('entry.addLine', 'Add line')}
           </Button>

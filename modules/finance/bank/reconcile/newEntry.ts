@@ -11,6 +11,13 @@ export type EntryPart = {
   tax_rate?: number | null
 }
 
+export const newPart = (description: string, amount: number | null, account_id: string | null = null): EntryPart => ({
+  id: crypto.randomUUID(),
+  account_id,
+  description,
+  amount,
+})
+
 /** What of an amount is its price, and what is tax, each in whole coins. */
 export function splitTax(amount: number, rate: number, currency: string) {
   const coins = 10 ** coinDigits(currency)
