@@ -117,7 +117,7 @@ export function AddressRow(props: Props) {
         <label htmlFor={id} className="w-14 shrink-0 text-sm text-muted-foreground">
           {label}
         </label>
-        <div className={classes('min-w-0 flex-1', addresses.length > 0 && 'max-md:basis-[calc(100%-4rem)]')}>
+        <div className={classes('min-w-0 flex-1', addresses.length > 0 && 'max-md:basis-[calc(100%-5rem)]')}>
           <FieldPopover
             isOpen={isOpen && rows.length > 0}
             onClose={() => setOpen(false)}
