@@ -1,19 +1,14 @@
 import * as v from 'valibot'
-import { contactOf } from '~/backend/functions/growth/customers/contactOf'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, perMinute } from '~/backend/server/links/openLink'
 import { inCoins } from '~/packages/core/coins'
-import {
-  mostPieces,
-  pricesInLine,
-  type ShopOrderAnswer,
-  type ShopProduct,
-  writeAddress,
-} from '~/packages/core/storefront/shop'
+import { taxAbroad } from '~/packages/core/documents/taxAbroad'
+import { mostPieces, pricesInLine, type ShopOrderAnswer, type ShopProduct } from '~/packages/core/storefront/shop'
 import { customerFields, shippingFields } from './shops/customerFields'
 import { openShop, type OpenedShop } from './shops/openShop'
+import { storeOrder, type StoredOrder, takeOrder } from './shops/storeOrder'
 import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOfOrder'
 
 const tries = perMinute(30)
@@ -61,7 +56,7 @@ type Line = ReturnType<typeof pricesInLine> & {
 }
 
 /** The lines as the order has them, at the prices of this moment; nothing where one can no longer be had as it was chosen. */
-function linesOf(asked: Asked['lines'], offered: Offered[]): Line[] | undefined {
+function linesOf(asked: Asked['lines'], offered: Offered[], isExported: boolean): Line[] | undefined {
   const lines = asked.flatMap(({ portal_product_id, quantity, options }) => {
     const product = offered.find((one) => one.portal_product_id === portal_product_id)
     const chosen = product?.choices.map(({ label, options: open }) => {
@@ -71,7 +66,7 @@ function linesOf(asked: Asked['lines'], offered: Offered[]): Line[] | undefined 
     if (!product || !chosen || chosen.includes(undefined)) return []
     const { id: product_id, item_id, name } = product
     const description = [name, ...chosen].join(', ')
-    return [{ product_id, item_id, description, quantity, ...pricesInLine(product) }]
+    return [{ product_id, item_id, description, quantity, ...pricesInLine(product, isExported) }]
   })
   return lines.length === asked.length ? lines : undefined
 }
@@ -101,39 +96,13 @@ async function findEarlier(sql: Sql, shop: OpenedShop, asked: Asked, lines: Line
     : ({ outcome: 'earlier', order_number } as const)
 }
 
-type Stored = { order_number: string; total: number }
-
-/** Makes the sales order, by the procedures that make all of them, and has its goods kept. */
-async function store(sql: Sql, shop: SellingShop, { id: orderId, customer, shipping }: Asked, lines: Line[]) {
-  const { workspace_id: workspaceId } = shop
-  const contact = await contactOf(sql, { workspaceId, ...customer, source: 'shop', status: 'customer' })
-  const order = {
-    customer_name: inOneLine(customer.company || customer.name),
-    customer_contact_id: contact,
-    currency: shop.currency,
-    notes: customer.note?.trim() || null,
-    sales_portal_id: shop.id,
-    shipping_address: shipping ? writeAddress(shipping) : null,
-  }
-  await sql.query(
-    `select save_sales_order($1, $2, $3::jsonb || jsonb_build_object('order_date', internal.today_of($5),
-       'customer_company_id', (select company_id from hub_contacts where id = $6)), $4)`,
-    [workspaceId, orderId, JSON.stringify(order), JSON.stringify(lines), shop.created_by, contact],
-  )
-  await sql.query(`select set_sales_order_status($1, 'confirmed')`, [orderId])
-  const [stored] = await sql.query<Stored>('select order_number, total::float8 from erp_sales_orders where id = $1', [
-    orderId,
-  ])
-  return stored!
-}
-
 type Place = { address: string; spoken: string | null }
 async function tell(
   sql: Sql,
   shop: SellingShop,
   asked: Asked,
   lines: Line[],
-  stored: Stored,
+  stored: StoredOrder,
   { address, spoken }: Place,
 ) {
   const { order_number: number, total } = stored
@@ -168,8 +137,6 @@ async function tell(
   )
 }
 
-const isOnHold = (error: unknown) => error instanceof Error && Reflect.get(error, 'hint') === 'credit_hold'
-
 /** Takes an order from a shop. The page says what and how many; every price is read here, and the same cart is ordered once. */
 export default edgeFunction(async (call): Promise<ShopOrderAnswer> => {
   const asked = await readBody(call.request, body)
@@ -178,28 +145,25 @@ export default edgeFunction(async (call): Promise<ShopOrderAnswer> => {
   if (!hasTries || !(await mails.take(call.backend.database, `${opened.id} ${asked.customer.email.toLowerCase()}`))) {
     throw new FunctionProblem(429, 'Too many orders for now. Try again later')
   }
-  try {
-    return await call.asService(async (sql) => {
+  return takeOrder(() =>
+    call.asService(async (sql) => {
       await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`shop order ${asked.id}`])
       const wanted = asked.lines.map(({ portal_product_id }) => portal_product_id)
-      const lines = linesOf(asked.lines, await sql.query<Offered>(offers, [opened.id, wanted]))
+      const [shop] = await sql.query<SellingShop>(findShop, [opened.id])
+      const isExported = taxAbroad(shop?.country ?? '', { country: asked.shipping?.country ?? '' }) === 'export'
+      const lines = linesOf(asked.lines, await sql.query<Offered>(offers, [opened.id, wanted]), isExported)
       const earlier = await findEarlier(sql, opened, asked, lines)
       if (earlier) return earlier
-      const [shop] = await sql.query<SellingShop>(findShop, [opened.id])
       if (!lines || !shop) return { outcome: 'changed' }
       const [sums] = await sql.query<{ total: number }>('select total::float8 from add_up($1, 0, false, 0, $2)', [
         JSON.stringify(lines),
         shop.currency,
       ])
       if (sums?.total !== asked.total) return { outcome: 'changed' }
-      const stored = await store(sql, shop, asked, lines)
+      const stored = await storeOrder(sql, shop, asked, lines)
       const spoken = call.request.headers.get('accept-language')
       await tell(sql, shop, asked, lines, stored, { address: call.backend.address, spoken })
       return { outcome: 'placed', ...stored }
-    })
-  } catch (error) {
-    // Strangers can type any address, and learn nothing of who owes what.
-    if (isOnHold(error)) throw new FunctionProblem(409, 'This order cannot be taken here. Please write to us')
-    throw error
-  }
+    }),
+  )
 })

@@ -14,6 +14,7 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { customerFields, shippingFields } from './shops/customerFields'
 import { openShop } from './shops/openShop'
+import { storeOrder, takeOrder } from './shops/storeOrder'
 import { canOrder, isHandedOver, takesOrders } from './shops/printing'
 import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOfOrder'
 
@@ -110,6 +111,7 @@ async function tell(
         t('letters:shop.thanks', 'Thank you for your order. We have it, and write to you if anything is unclear.'),
         words.goods,
         total !== null && t('letters:shop.total', 'Total: {{sum}}', { sum: money(total, currency) }),
+        total !== null && t('letters:shop.byInvoice', 'You pay by invoice.'),
       ]
         .filter(Boolean)
         .join('\n\n'),
@@ -145,7 +147,7 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
       throw new FunctionProblem(409, 'This order belongs to another shop')
     if (known) return { order: { id: known.id, status: known.status, totals_json: known.totals_json } }
     const [offer] = await sql.query<Offer>(template, [asked.template_product_id, opened.id])
-    const { name, total, tax, price, currency, provider, product, template_id } = priced(asked, offer)
+    const { name, total, tax, tax_rate, price, currency, provider, product, template_id } = priced(asked, offer)
     const [shop] = await sql.query<SellingShop>(findShop, [opened.id])
     if (!shop) throw new FunctionProblem(404, 'This link no longer works')
     const content = new Blob([Buffer.from(asked.file, 'base64')], { type: 'application/pdf' })
@@ -163,7 +165,12 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
       const drawn = new Blob([Buffer.from(picture, 'base64')], { type: 'image/jpeg' })
       print_files.push((await keepMailFile(sql, call.backend, shop.workspace_id, { name, content: drawn })).path)
     }
-    await contactOf(sql, { workspaceId: shop.workspace_id, ...customer, source: 'shop' })
+    // It is billed like all that was ordered. Where the shop names no price, somebody agrees on one first.
+    if (price === null) await contactOf(sql, { workspaceId: shop.workspace_id, ...customer, source: 'shop' })
+    else {
+      const line = { description: inOneLine(name), quantity: copies, unit_price: price, tax_rate }
+      await takeOrder(() => storeOrder(sql, { ...shop, currency }, asked, [line]))
+    }
     const [order] = await sql.query<PrintOrder>(write, [
       asked.id,
       shop.workspace_id,

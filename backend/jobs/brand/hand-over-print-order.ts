@@ -37,6 +37,9 @@ const tell = `
   select internal.tell_of_customer(o.workspace_id, 'shop_order', 'shop_order', $2, '/brand/portals/sales/' || s.id || '?tab=templates', s.created_by)
   from print_orders o join sales_portals s on s.id = o.sales_portal_id where o.id = $1`
 
+/** The printer sends it to the customer: the order only has to be billed. */
+const ship = `select set_sales_order_status(id, 'shipped') from erp_sales_orders where id = $1 and status = 'confirmed'`
+
 /** Printers load the files when they come to it. */
 const month = 30 * 24 * 3600
 
@@ -111,5 +114,6 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
     )
     await sql.query(end, [id, refusal ? 'failed' : 'accepted', JSON.stringify(said)])
     if (refusal) await sql.query(tell, [id, `${wish.copies} × ${wish.name} is not being printed: ${refusal}`])
+    else await sql.query(ship, [id])
   })
 })

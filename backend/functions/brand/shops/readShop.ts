@@ -5,8 +5,9 @@ import type { ShopDocument, ShopPage, ShopProduct, ShopTemplate } from '~/packag
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { OpenedShop } from './openShop'
+import { countryOfShop } from './tellOfOrder'
 
-type Head = Pick<ShopPage['portal'], 'id' | 'name' | 'description' | 'currency'> & {
+type Head = Pick<ShopPage['portal'], 'id' | 'name' | 'description' | 'currency' | 'country'> & {
   branding: Json
   welcome_content: Json
   settings: Json
@@ -46,7 +47,8 @@ const offered = ({ allowed_providers, default_provider, ...template }: Offer): S
 export async function readShop(call: FunctionCall, { id, workspace_id }: OpenedShop): Promise<ShopPage> {
   const found = await call.asService(async (sql) => {
     const [head] = await sql.query<Head>(
-      'select id, name, description, currency, branding, welcome_content, settings, status from sales_portals where id = $1',
+      `select id, name, description, currency, branding, welcome_content, settings, status, ${countryOfShop} as country
+       from sales_portals s where id = $1`,
       [id],
     )
     const categories = await sql.query<{ name: string }>(

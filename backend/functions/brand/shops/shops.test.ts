@@ -316,6 +316,19 @@ it('hands a print order to its printer, and mails what that cannot take', async 
     })),
   )
   expect(await sentTo(`${slug}@print.example`)).toHaveLength(cases.length)
+  // What was printed only has to be billed.
+  const { data: sold } = await client
+    .from('erp_sales_orders')
+    .select('id, status, total')
+    .in('id', orders)
+    .throwOnError()
+  expect(orders.map((one) => sold.find((row) => row.id === one))).toEqual(
+    cases.map(([wish, status], index) => ({
+      id: orders[index],
+      status: status === 'submitted' ? 'shipped' : 'confirmed',
+      total: 'total' in wish ? wish.total : 150,
+    })),
+  )
 
   const switches = backendItself().from('platform_credentials')
   const off = { credential_key: printReadinessKey('cloudprinter'), credential_value: 'false', is_secret: false }
@@ -339,6 +352,17 @@ it('hands a print order to its printer, and mails what that cannot take', async 
   const mailed = (await states.throwOnError()).data.filter(({ status }) => status === 'mailed')
   expect(mailed.length).toBeGreaterThanOrEqual(limits.printsInDay.company)
   expect(mailed.length).toBeLessThan(many.length)
+})
+
+it('takes no tax for goods that leave the country', async () => {
+  const seller = backendItself()
+    .from('equity_entities')
+    .update({ address: { country: 'NO' } })
+  await seller.eq('workspace_id', workspaceId).throwOnError()
+  const abroad = { shipping: { ...shipping, country: 'Japan' } }
+  expect(await order(wish(abroad))).toEqual({ outcome: 'changed' })
+  expect(await order(wish({ ...abroad, total: 120 }))).toMatchObject({ outcome: 'placed', total: 120 })
+  expect(await order(wish())).toMatchObject({ outcome: 'placed', total: 150 })
 })
 
 it('lets members of the sample read its shop', async () => {

@@ -15,6 +15,7 @@ export type SellingShop = {
   fulfillment_config: Json
   created_by: string | null
   workspace: string
+  country: string
 }
 
 /** Whom a shop tells of its orders, beside those who find them in the application. */
@@ -23,8 +24,13 @@ export function notifiedBy({ fulfillment_config }: Pick<SellingShop, 'fulfillmen
   return Array.isArray(emails) ? emails.map(jsonText).filter(isEmail).slice(0, 20) : []
 }
 
+/** Where the company is that sells. */
+export const countryOfShop = `
+  coalesce((select e.country from equity_entities e where e.workspace_id = s.workspace_id and e.is_primary),
+    (select settings #>> '{company_details,country}' from workspaces where id = s.workspace_id), '')`
+
 export const findShop = `
-  select s.id, s.workspace_id, s.name, s.currency, s.fulfillment_config, s.created_by, w.name as workspace
+  select s.id, s.workspace_id, s.name, s.currency, s.fulfillment_config, s.created_by, w.name as workspace, ${countryOfShop} as country
   from sales_portals s join workspaces w on w.id = s.workspace_id where s.id = $1`
 
 export const inOneLine = (text: string) => text.replaceAll(/\s+/g, ' ').trim()
