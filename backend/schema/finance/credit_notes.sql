@@ -201,6 +201,23 @@ begin
   return entry.id;
 end $$;
 
+/* Notes what was paid back to the customer of a credit, all that is left or a part, from the usual account. Repeated with the same id it changes
+   nothing. */
+create or replace function refund_credit(p_credit_note_id uuid, p_amount numeric, p_id uuid, p_paid_on date default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare note credit_notes;
+begin
+  select * into note from credit_notes where id = p_credit_note_id for update;
+  perform internal.require_bookkeeper(note.workspace_id);
+  if exists (select from credit_refunds where id = p_id and credit_note_id = note.id) then return; end if;
+  p_amount := round(p_amount, coin_digits(note.currency));
+  if note.status <> 'approved' or p_amount > note.remaining_credit then
+    raise exception 'Less than that is left of this credit' using errcode = '23514', hint = 'no_credit';
+  end if;
+  perform internal.pay_back_credit(note, p_amount, coalesce(p_paid_on, my_today()), p_id,
+    internal.account_for(note.workspace_id, 'bank', note.entity_id, note.currency));
+end $$;
+
 -- Those for an invoice are told with it.
 call touches('credit_notes', $$'credit_note'$$, actor => 'created_by', direction => $$'outbound'$$, title => 'credit_number',
   description => $$concat_ws(', ', round(total, coin_digits(currency)) || ' ' || currency, nullif(reason, ''))$$,

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Link2, Printer, Send, Trash2 } from 'lucide-react'
-import { lazy, Suspense } from 'react'
+import { HandCoins, Link2, Printer, Send, Trash2 } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { DocumentPaper } from '~/modules/finance/invoices/DocumentPaper'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
@@ -26,6 +26,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { askToDeleteCredit, creditList, creditStates, mayDelete, stateOfCredit } from './credits'
 import { creditNoteQuery, creditNotesQuery, deleteCredit, type CreditNote } from './creditsData'
 
+const PayBackCredit = lazy(() => import('./PayBackCredit').then((file) => ({ default: file.PayBackCredit })))
 const SendCredit = lazy(() => import('./SendCredit').then((file) => ({ default: file.SendCredit })))
 
 export function CreditNoteScreen() {
@@ -54,6 +55,7 @@ function CreditNotePage({ credit }: { credit: CreditNote }) {
   const print = usePrintDocument()
   const { id, credit_number: number, status, sent_at } = credit
   const isVoided = status === 'voided'
+  const [isPaidBack, setPaidBack] = useState(false)
   const remove = useMutation({
     mutationFn: () => deleteCredit(id),
     onSuccess: async () => {
@@ -82,6 +84,11 @@ function CreditNotePage({ credit }: { credit: CreditNote }) {
             label={t('sales.downloadPdf', 'Download PDF')}
             onClick={() => print('credit_note', id)}
           />
+          {keepsBooks && status === 'approved' && (
+            <Button icon={HandCoins} onClick={() => setPaidBack(true)}>
+              {t('creditNotes.payBack', 'Record refund')}
+            </Button>
+          )}
           {canEdit && !isVoided && (
             <Button variant={sent_at ? 'secondary' : 'primary'} icon={Send} onClick={() => setSending(true)}>
               {sent_at ? t('sales.sendAgain', 'Send again') : t('creditNotes.send', 'Send to customer')}
@@ -102,6 +109,11 @@ function CreditNotePage({ credit }: { credit: CreditNote }) {
       details={<CreditDetails credit={credit} />}
     >
       <DocumentPaper kind="credit_note" id={id} />
+      {isPaidBack && (
+        <Suspense>
+          <PayBackCredit credit={credit} onClose={() => setPaidBack(false)} />
+        </Suspense>
+      )}
       {canEdit && params.has('send') && !isVoided && (
         <Suspense>
           <SendCredit credit={credit} onClose={() => setSending(false)} />

@@ -3,7 +3,7 @@ import { insertInvoice } from '~/modules/finance/invoices/invoicesData'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, newTeam } from '~/tools/testPeople'
 import { creditableLines, creditOfLines, creditOfSum, creditSums } from './creditLines'
-import { applyCredit, insertCredit } from './creditsData'
+import { applyCredit, insertCredit, refundCredit } from './creditsData'
 
 const { workspaceId: p_workspace_id, people } = await newTeam('owner')
 const backend = backendItself()
@@ -72,6 +72,19 @@ it('takes a returned book off the tax and the books by its own rate, and pays it
   await expect(
     applyCredit({ id: crypto.randomUUID(), creditId: note.id, invoiceId: (await bill()).id }),
   ).rejects.toMatchObject({ hint: 'no_credit' })
+})
+
+it('notes what was paid back once, and no more than is left', async () => {
+  const note = await credit(await bill(), { 1: 2 })
+  const before = await inBooks()
+  const refund = { creditId: note.id, amount: 20, paymentId: crypto.randomUUID(), paidOn: today }
+  await refundCredit(refund)
+  await refundCredit(refund)
+  await expect(refundCredit({ ...refund, paymentId: crypto.randomUUID() })).rejects.toMatchObject({ hint: 'no_credit' })
+  const { data } = await backend.from('credit_notes').select('remaining_credit').eq('id', note.id).single()
+  expect(data?.remaining_credit).toBeCloseTo(note.total - 20)
+  const moved = Object.entries(await inBooks()).map(([name, sum]) => sum - (before[name] ?? 0))
+  expect(Math.min(...moved)).toBeCloseTo(-20)
 })
 
 it('settles an invoice by what was paid and what came back, in either order', async () => {

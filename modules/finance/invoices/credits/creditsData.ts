@@ -125,6 +125,14 @@ export async function applyCredit({ id, creditId, invoiceId, amount }: Wish): Pr
   return (await backendClient.rpc('apply_credit', wish).throwOnError()).data
 }
 
+type Refund = { creditId: string; amount: number; paymentId: string; paidOn: string }
+
+/** Notes what was paid back to its customer, and posts it. */
+export async function refundCredit({ creditId, amount, paymentId, paidOn }: Refund): Promise<void> {
+  const refund = { p_credit_note_id: creditId, p_amount: amount, p_id: paymentId, p_paid_on: paidOn }
+  await backendClient.rpc('refund_credit', refund).throwOnError()
+}
+
 /** What a credit can bring back into stock. */
 export const goodsOfCreditQuery = (creditId: string) =>
   backendQuery(['credit-notes', 'goods', creditId], () =>

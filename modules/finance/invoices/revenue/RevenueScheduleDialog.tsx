@@ -15,8 +15,12 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
-import { methods, type RecognitionMethod } from './revenue'
-import { insertSchedule } from './revenueData'
+import type { Option } from '~/shared/ui/options'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { writeExactly } from '~/shared/ui/money'
+import { invoiceQuery } from '~/modules/finance/invoices/invoicesData'
+import { methods, partOfMonth, type RecognitionMethod } from './revenue'
+import { findInvoiceOptions, insertSchedule, spreadInvoice } from './revenueData'
 
 function yearAfter(day: string): string {
   const date = dateOf(day)
@@ -25,7 +29,7 @@ function yearAfter(day: string): string {
 
 /** Spreads what a contract brings over its term. */
 export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
-  const { t } = useTranslation('finance')
+  const { t, i18n } = useTranslation('finance')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const today = useToday()
@@ -35,6 +39,7 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
   const needed = t('needed', 'This field is required')
   const { values, change, field, check } = useForm(
     () => ({
+      invoice: null as Option | null,
       name: '',
       customer: '',
       notes: '',
@@ -53,7 +58,14 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
         : typed.start !== null && typed.end <= typed.start && t('revenueSchedules.backwards', 'Ends before it begins'),
     }),
   )
-  const { name, customer, notes, amount, currency, method, start, end } = values
+  const { invoice, name, customer, notes, amount, currency, method, start, end } = values
+  const take = useMutation({
+    mutationFn: (picked: Option) => queryClient.fetchQuery(invoiceQuery(workspaceId, picked.value)),
+    onSuccess: (found) => found && change(spreadInvoice(found)),
+    meta: { failureTitle: t('sales.oneFailed', 'This document could not be loaded') },
+  })
+  const known = amount && start && end && end > start && { start_date: start, end_date: end, contract_amount: amount }
+  const aMonth = known ? partOfMonth({ ...known, currency, recognition_method: method }) : undefined
   const save = useMutation({
     mutationFn: async (term: { start_date: string; end_date: string; contract_amount: number }) => {
       if (!workspaceId) throw new Error('No workspace')
@@ -81,6 +93,19 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">
+        <div className="sm:col-span-2">
+          <RecordPicker
+            label={t('revenueSchedules.invoice', 'From an invoice')}
+            find={(text, signal) =>
+              findInvoiceOptions({ workspaceId, today, seller: selectedEntity?.id ?? null }, text, signal)
+            }
+            value={invoice}
+            onChange={(picked) => {
+              change({ invoice: picked })
+              if (picked) take.mutate(picked)
+            }}
+          />
+        </div>
         <TextField {...field('name')} required label={t('revenueSchedules.contract', 'Contract')} />
         <TextField {...field('customer')} label={t('recurringInvoiceManager.table.customer', 'Customer')} />
         <MoneyField
@@ -88,6 +113,13 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
           required
           min={0}
           label={t('amount', 'Amount')}
+          help={
+            aMonth === undefined
+              ? undefined
+              : t('revenueSchedules.aMonth', '{{amount}} a month', {
+                  amount: writeExactly(aMonth, currency, i18n.language),
+                })
+          }
           currency={currency}
           currencies={currenciesWith(workspaceCurrency)}
           onCurrencyChange={(code) => change({ currency: code })}

@@ -18,7 +18,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
 import { Progress } from '~/shared/ui/Progress'
 import { useToday } from '~/shared/ui/useToday'
-import { earnedOn } from './revenue'
+import { earnedOn, partOfMonth } from './revenue'
 import { deleteSchedule, revenueSchedulesQuery, type RevenueSchedule } from './revenueData'
 import { RevenueScheduleDialog } from './RevenueScheduleDialog'
 import { MarkedText } from '~/shared/ui/MarkedText'
@@ -94,6 +94,7 @@ function ScheduleRow({ schedule, today, canEdit }: RowProps) {
   const { name, customer_name, contract_amount, start_date, end_date } = schedule
   const { recognized, share } = earnedOn(schedule, today)
   const write = (amount: number) => writeExactly(amount, schedule.currency ?? 'USD', i18n.language)
+  const aMonth = partOfMonth(schedule)
   const remove = useMutation({
     mutationFn: () => deleteSchedule(schedule.id),
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['revenue-schedules'] }),
@@ -107,6 +108,11 @@ function ScheduleRow({ schedule, today, canEdit }: RowProps) {
       </div>
       <p className="tnum min-w-52 text-muted-foreground">
         {writeDay(start_date, i18n.language)} – {writeDay(end_date, i18n.language)}
+        {aMonth !== undefined && (
+          <span className="block text-xs">
+            {t('revenueSchedules.aMonth', '{{amount}} a month', { amount: write(aMonth) })}
+          </span>
+        )}
       </p>
       <div className="w-56">
         <p className="tnum mb-1.5 text-muted-foreground">

@@ -24,6 +24,13 @@ type Schedule = {
   recognition_method: string
 }
 
+/** What each month of a contract brings; nothing where all of it comes at the end. */
+export function partOfMonth(schedule: Schedule): number | undefined {
+  const { contract_amount, currency, start_date, end_date, recognition_method } = schedule
+  if (recognition_method === 'at_end') return undefined
+  return toCoins(contract_amount / Math.max(1, monthsBetween(start_date, end_date)), currency ?? 'USD')
+}
+
 /** What of a contract is earned on a day, and what is still to come. */
 export function earnedOn(schedule: Schedule, today: string) {
   const { contract_amount, start_date, end_date, recognition_method } = schedule
