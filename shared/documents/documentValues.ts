@@ -4,6 +4,7 @@ import { addressLine } from '~/packages/core/people/addressLines'
 import { letterTag } from '~/packages/core/languages/letterIn'
 import { translations } from '~/packages/core/translations'
 import { lineWords } from '~/packages/core/documents/lineWords'
+import { whyUntaxed } from '~/packages/core/documents/taxAbroad'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import type { Json } from '~/packages/db/database.types'
@@ -98,6 +99,9 @@ const written = (value: Json | undefined) => (typeof value === 'string' ? value.
 /** What the law fixes word by word stays in the language in which it was written. */
 const asWritten = new Set<DocumentType>(['contract', 'nda', 'agreement'])
 
+/** What is sold to the customer of the paper. */
+const sells = new Set<DocumentType>(['invoice', 'credit_note', 'quote', 'proposal', 'estimate', 'order_form'])
+
 /** Only in a few countries does the month come before the day there. */
 const dayFormat = (country: string) =>
   /^(?!US|CA|PH|PR)[A-Z]{2}$/.test(country) ? `${documentLocale}-GB` : documentLocale
@@ -166,8 +170,15 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     vat_number: customer?.tax_id,
   }
   const { date, due_date, valid_until, delivery_date, ...texts } = records.document
+  const usualRate = sells.has(type) ? records.defaults?.default_tax_rate : undefined
+  const { tax, total } = money
+  const untaxed = whyUntaxed(
+    { home: written(details.country), usualRate, company: customer, contact, tax, total },
+    translations.writeIn(language),
+  )
   const document = {
     ...texts,
+    notes: [texts.notes, untaxed].filter(Boolean).join('\n\n') || undefined,
     date: day(date),
     due_date: day(due_date),
     valid_until: day(valid_until),

@@ -14,3 +14,11 @@ it('draws values in the places that a language gives them, and words of people a
     '<time>Monday</time>: <b class="strong"><i>Ada</i></b> has “&lt;b&gt;{{who}}&lt;/b&gt;” from {{other}}',
   )
 })
+
+it('ends a sentence once whose last name ends with a full stop', () => {
+  const values = { who: 'Halden Inc.', other: 'Fjord' }
+  const { container } = render(
+    <MarkedText text="From {{who}}. To <b>{{who}}</b>. For {{other}}." values={values} marks={{ b: <b /> }} />,
+  )
+  expect(container.textContent).toBe('From Halden Inc. To Halden Inc. For Fjord.')
+})

@@ -9,6 +9,12 @@ type Props = {
   values?: Record<string, unknown>
 }
 
+/** A name such as "Halden Inc." ends its sentence by itself, also where it is marked. */
+const withOneStop = (text: string, values: Record<string, unknown>) =>
+  text.replace(/(\{\{(\w+)\}\}(?:<\/\w+>)?)\.(?!\.)/g, (whole, place: string, name: string) =>
+    typeof values[name] === 'string' && /\.\u200f?$/.test(values[name]) ? place : whole,
+  )
+
 /** Every second piece is the name of a place. */
 function fill(words: string, values: Record<string, unknown>, sentence: string): ReactNode[] {
   return words.split(/\{\{(\w+)\}\}/).map((piece, index) => {
@@ -22,7 +28,7 @@ function fill(words: string, values: Record<string, unknown>, sentence: string):
 /** A whole sentence of which some words are set off, lead somewhere, or are drawn in another way. */
 export function MarkedText({ text, marks = {}, values = {} }: Props) {
   // Every third piece stands outside of all marks, and is followed by a mark and its words.
-  const pieces = text.split(/<(\w+)>(.*?)<\/\1>/)
+  const pieces = withOneStop(text, values).split(/<(\w+)>(.*?)<\/\1>/)
   return pieces.map((piece, index) => {
     if (index % 3 === 0) return fill(piece, values, text)
     const mark = index % 3 === 1 && marks[piece]

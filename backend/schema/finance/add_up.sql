@@ -97,6 +97,35 @@ language sql stable set search_path = public as $$
     issued + 30)
 $$;
 
+/* The day by which is paid what was agreed with these words: by the days that they name, if they are otherwise those of the customer or of the
+   company that bills. Other words may name other numbers. */
+create or replace function internal.due_as_agreed(terms text, customer uuid, seller uuid, issued date) returns date
+language sql stable set search_path = public as $$
+  select coalesce(
+    (select internal.due_by(terms, issued) from (
+      select payment_terms from hub_companies where id = customer
+      union all select internal.document_defaults(seller) ->> 'default_payment_terms') usual (words)
+    where regexp_replace(words, '\d+', '#') = regexp_replace(terms, '\d+', '#') limit 1),
+    internal.usual_due_day(customer, seller, issued))
+$$;
+
+/* The country whose tax holds at a place; nothing where somebody has written something else than its code. */
+create or replace function internal.tax_area(country text) returns text language sql immutable as $$
+  select case code when 'IM' then 'GB' when 'LI' then 'CH' when 'MC' then 'FR' else substring(code from '^[A-Z]{2}$') end
+  from upper(btrim(country)) code
+$$;
+
+/* Whether a company buys free of the tax of its seller, as it is in another country. Within the European Union it needs a tax number.
+   `taxAbroad` says the same to pages. */
+create or replace function internal.is_taxed_abroad(seller uuid, customer uuid) returns boolean language sql stable set search_path = public as $$
+  select coalesce((
+    select home <> away and (not array[home, away] <@ members or c.tax_id ~ '\d')
+    from equity_entities e, hub_companies c,
+      lateral (select internal.tax_area(e.country) as home, internal.tax_area(c.address ->> 'country') as away) areas,
+      string_to_array('AT BE BG CY CZ DE DK EE ES FI FR GR HR HU IE IT LT LU LV MT NL PL PT RO SE SI SK', ' ') members
+    where e.id = seller and c.id = customer), false)
+$$;
+
 /* The tax that most goods have, as a company says, the first one unless another is named. A workspace without any says it itself. */
 create or replace function internal.usual_tax(workspace uuid, company uuid default null) returns numeric
 language sql stable set search_path = public as $$

@@ -116,13 +116,12 @@ begin
   values (coalesce(case when cause <> 'deal_won' then internal.draft_of_deal(invoice.deal_id) end, gen_random_uuid()), workspace,
     coalesce(auth.uid(), (request ->> 'createdBy')::uuid), (request ->> 'contactId')::uuid, (request ->> 'companyId')::uuid,
     invoice.deal_id, seller.id, request ->> 'title', today,
-    -- The customer has accepted the usual terms, if their quote said so.
-    coalesce(case when request ->> 'terms' = defaults ->> 'default_payment_terms' then internal.due_by(request ->> 'terms', today) end,
-      internal.usual_due_day((request ->> 'companyId')::uuid, seller.id, today)),
+    internal.due_as_agreed(request ->> 'terms', (request ->> 'companyId')::uuid, seller.id, today),
     coalesce(request ->> 'currency', seller.currency, 'USD'),
     (request ->> 'discountRate')::numeric, (request ->> 'discountAmount')::numeric,
     coalesce((request ->> 'taxRate')::numeric,
-      case when request ->> 'total' is null then (defaults ->> 'default_tax_rate')::numeric end),
+      case when request ->> 'total' is not null then null when internal.is_taxed_abroad(seller.id, (request ->> 'companyId')::uuid) then 0
+        else (defaults ->> 'default_tax_rate')::numeric end),
     coalesce(nullif(request -> 'items', 'null'), '[]'), null, null, null,
     coalesce(request ->> 'terms', nullif(defaults #>> '{by_type,invoice,terms}', ''), defaults ->> 'terms_text',
       -- As the day by which it is due.

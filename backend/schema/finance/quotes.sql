@@ -79,7 +79,7 @@ create or replace function internal.write_quote_invoice(quote quotes, id uuid) r
     discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, amount_due, terms, notes, metadata)
   values (write_quote_invoice.id, quote.workspace_id, coalesce(auth.uid(), quote.created_by), quote.contact_id, quote.company_id,
     internal.deal_of_quote(quote), quote.entity_id, quote.title, my_today(),
-    internal.usual_due_day(quote.company_id, quote.entity_id, my_today()), quote.currency,
+    internal.due_as_agreed(quote.terms, quote.company_id, quote.entity_id, my_today()), quote.currency,
     case when quote.discount_type = 'percent' then quote.discount_amount end,
     case when quote.discount_type = 'percent' then quote.subtotal * quote.discount_amount / 100 else quote.discount_amount end,
     quote.tax_rate, quote.items, quote.subtotal, quote.tax_amount, quote.total, quote.total, quote.terms, quote.notes,

@@ -96,7 +96,7 @@ begin
       insert into invoices (workspace_id, created_by, contact_id, company_id, entity_id, title, issue_date, due_date, currency, discount_rate,
         discount_amount, tax_rate, items, terms, notes, metadata)
       values (plan.workspace_id, plan.created_by, plan.contact_id, plan.company_id, plan.entity_id, plan.title, plan.next_issue_date,
-        internal.usual_due_day(plan.company_id, plan.entity_id, internal.today_of(plan.created_by)), plan.currency, plan.discount_rate,
+        internal.due_as_agreed(plan.terms, plan.company_id, plan.entity_id, internal.today_of(plan.created_by)), plan.currency, plan.discount_rate,
         plan.discount_amount, plan.tax_rate, plan.items, plan.terms, plan.notes,
         jsonb_build_object('created_by_automation', true, 'recurring_invoice_id', plan.id))
       returning id into invoice_id;

@@ -7,7 +7,8 @@ import { sharesOf } from './commissions/commissions'
 import { creditOfSum } from './credits/creditLines'
 import { applyCreditToInvoice } from './credits/credits'
 import { applyCredit, insertCredit } from './credits/creditsData'
-import { dueByWords, dueDay, dueFollowing, termsAsDue } from './editor/dueTerms'
+import { taxAbroad } from '~/packages/core/documents/taxAbroad'
+import { dueByWords, dueDay, dueFollowing, termBetween, termsAsDue } from './editor/dueTerms'
 import { insertInvoice, updateInvoice, voidInvoice } from './invoicesData'
 import { dayAfterPeriod } from './recurring/plans'
 import { insertPlan } from './recurring/plansData'
@@ -152,6 +153,9 @@ it.each([
 })
 
 it('reads terms of payment, and counts months to their end', () => {
+  expect(termBetween('2026-12-31', '2027-01-30')).toBe('30')
+  const agreed = { issued: '2026-12-31', until: '2027-02-14', terms: 'By agreement', term: 'date' } as const
+  expect(dueFollowing(agreed, '2026-12-01', [null, 'Payment within 45 days'])).toBe('2027-01-15')
   expect(dueByWords('Payment within 14 days', '2026-01-31')).toEqual({ term: '14', until: '2026-02-14' })
   expect(dueByWords('45 days net', '2026-01-01')).toEqual({ term: 'date', until: '2026-02-15' })
   expect(dueByWords('By agreement', '2026-01-01')).toBeNull()
@@ -217,6 +221,73 @@ it('bills what is won, accepted or signed at once, whoever does it, and nothing 
   expect(billed[quoted]).toEqual(billed[quote])
   expect(billed[envelope]).toMatchObject({ total: 90 })
   expect(billed[empty]).toBeUndefined()
+})
+
+it('bills companies abroad without the tax at home, as pages do', async () => {
+  const cases: [home: string, country: string | null, tax_id: string | null, isFree: boolean][] = [
+    ['NO', 'NO', '999 888 777', false],
+    ['NO', 'SE', null, true],
+    ['DE', 'FR', 'FR 12 345678901', true],
+    ['DE', 'FR', null, false],
+    ['DE', 'CH', null, true],
+    ['FR', 'MC', null, false],
+    ['DE', null, null, false],
+  ]
+  const rows = cases.map(([home, country, tax_id]) => {
+    const [entity_id, customer, deal] = [1, 2, 3].map(() => crypto.randomUUID()) as [string, string, string]
+    const defaults = { document_defaults: { default_tax_rate: 25 } }
+    return {
+      seller: {
+        id: entity_id,
+        workspace_id: workspaceId,
+        entity_name: home,
+        address: { country: home },
+        metadata: defaults,
+      },
+      customer: { id: customer, workspace_id: workspaceId, name: customer, tax_id, address: country && { country } },
+      deal: { id: deal, workspace_id: workspaceId, name: deal, value: 100, company_id: customer, entity_id },
+    }
+  })
+  await backend
+    .from('equity_entities')
+    .insert(rows.map(({ seller }) => seller))
+    .throwOnError()
+  await backend
+    .from('hub_companies')
+    .insert(rows.map(({ customer }) => customer))
+    .throwOnError()
+  const deals = rows.map(({ deal }) => deal.id)
+  await backend
+    .from('hub_deals')
+    .insert(rows.map(({ deal }) => deal))
+    .throwOnError()
+  await backend.from('hub_deals').update({ stage: 'won' }).in('id', deals).throwOnError()
+  const { data } = await backend.from('invoices').select('deal_id, total').in('deal_id', deals).throwOnError()
+  expect(deals.map((deal) => data.find(({ deal_id }) => deal_id === deal)?.total)).toEqual(
+    cases.map(([, , , isFree]) => (isFree ? 100 : 125)),
+  )
+  const onPages = cases.map(([home, country, taxId]) => Boolean(taxAbroad(home, { country: country ?? '', taxId })))
+  expect(onPages).toEqual(cases.map(([, , , isFree]) => isFree))
+})
+
+it('lets each invoice of a plan be due by the days that it names', async () => {
+  const customer = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Havn' }
+  await backend
+    .from('hub_companies')
+    .insert({ ...customer, payment_terms: 'Payment within 30 days' })
+    .throwOnError()
+  const plan = { currency: 'EUR', next_issue_date: '2020-01-31', max_occurrences: 1, items: [] }
+  const today = new Date().toISOString().slice(0, 10)
+  await insertPlan(workspaceId, crypto.randomUUID(), {
+    ...plan,
+    company_id: customer.id,
+    next_issue_date: today,
+    terms: 'Payment within 14 days',
+  })
+  await runJobs('issue-recurring-invoices')
+  const made = backend.from('invoices').select('issue_date, due_date').eq('company_id', customer.id).single()
+  const { issue_date, due_date } = (await made.throwOnError()).data
+  expect(due_date).toBe(dueDay('14', issue_date ?? ''))
 })
 
 it('mails an invoice with copies, its link in place of the mark, and the invoice as a file', async () => {

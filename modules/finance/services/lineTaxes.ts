@@ -1,4 +1,4 @@
-type Line = { tax_rate?: number | null }
+type Line = { tax_rate?: number | null; home_tax?: number | null }
 
 /** Whether lines name rates of their own, in place of the one of the document. */
 export const hasOwnTaxes = (lines: Line[]): boolean =>
@@ -14,3 +14,23 @@ export const withOwnTaxes = <Own extends Line>(lines: Own[], rate: number | null
  */
 export const ownTax = (rate: number | null, documentRate: number | null, companyRate: number | null): number | null =>
   (rate ?? 0) === (documentRate ?? 0) || (!documentRate && companyRate) ? null : rate
+
+/**
+ * The tax of a paper whose customer is abroad, or at home again. What somebody has typed stays, and lines remember the rates that they
+ * have at home.
+ */
+export function taxedAbroad<Own extends Line>(
+  isAbroad: boolean,
+  usualRate: number,
+  { taxRate, lines }: { taxRate: number | null; lines: Own[] },
+): { taxRate: number | null; lines: Own[] } {
+  if ((taxRate ?? 0) !== (isAbroad ? usualRate : 0)) return { taxRate, lines }
+  return {
+    taxRate: isAbroad ? 0 : usualRate,
+    lines: lines.map((line) =>
+      isAbroad
+        ? { ...line, tax_rate: null, home_tax: line.tax_rate ?? null }
+        : { ...line, tax_rate: line.tax_rate ?? ownTax(line.home_tax ?? null, usualRate, usualRate) },
+    ),
+  }
+}

@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { itemsOfBill, linesOfBill, matchOf, writeVariances } from './bills/bills'
 import { recordsOfPaper, type PaperIssuer, type SalesPaper } from './salesPaper'
-import { ownTax } from './lineTaxes'
+import { documentValues } from '~/shared/documents/documentValues'
+import { ownTax, taxedAbroad } from './lineTaxes'
 import { splitName, wholeName } from '~/packages/core/people/wholeName'
 import { newTradeLine, tradeTotals } from './lines/tradeLines'
 
@@ -50,6 +51,35 @@ it.each([
   const issuer = { branding: {}, defaults, entity: null, details: {}, style: undefined } as PaperIssuer
   const { document } = recordsOfPaper({ type, terms, company: null, contact: null } as SalesPaper, issuer, '2026-05-14')
   expect(document).toMatchObject({ payment_terms, terms: terms ?? 'Usual', disclaimer: 'No returns' })
+})
+
+it.each([
+  ['DE', 'ATU12345678', 0, /^Thanks\n\nReverse charge/],
+  ['DE', 'ATU12345678', 20, /^Thanks$/],
+  ['DE', null, 0, /^Thanks$/],
+  ['Norway', null, 0, /^Thanks\n\nExport/],
+  ['AT', 'ATU12345678', 0, /^Thanks$/],
+] as const)('says why a company in %s (%s) sells to Austria at %d %%', (country, tax_id, tax, notes) => {
+  const defaults = { default_tax_rate: 19 }
+  const issuer = { branding: {}, defaults, entity: null, details: { country }, style: undefined } as PaperIssuer
+  const company = { name: 'Holz', tax_id, address: { city: 'Linz', country: 'Austria' } }
+  const paper = { type: 'invoice', notes: 'Thanks', company, contact: null, tax_amount: tax, total: 100 + tax }
+  const { document } = documentValues(recordsOfPaper(paper as unknown as SalesPaper, issuer, '2026-05-14'))
+  expect(document).toMatchObject({ notes: expect.stringMatching(notes) })
+})
+
+it('frees a paper of tax while its customer is abroad, and knows the rates of its lines at home', () => {
+  const lines = [{ tax_rate: 15 }, { tax_rate: null }]
+  const abroad = taxedAbroad(true, 25, { taxRate: 25, lines })
+  expect(abroad).toMatchObject({ taxRate: 0, lines: [{ tax_rate: null }, { tax_rate: null }] })
+  // Two that were added meanwhile.
+  const more = {
+    ...abroad,
+    lines: [...abroad.lines, { tax_rate: null, home_tax: 12 }, { tax_rate: null, home_tax: 25 }],
+  }
+  const { taxRate, lines: atHome } = taxedAbroad(false, 25, more)
+  expect([taxRate, ...atHome.map(({ tax_rate }) => tax_rate)]).toEqual([25, 15, null, 12, null])
+  expect(taxedAbroad(true, 25, { taxRate: 12, lines })).toEqual({ taxRate: 12, lines })
 })
 
 it.each([

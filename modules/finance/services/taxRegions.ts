@@ -16,6 +16,7 @@ const names = {
   exempt: text('finance:taxName.exempt', 'Exempt'),
   food: text('finance:taxName.food', 'Food'),
   culture: text('finance:taxName.culture', 'Travel and culture'),
+  lodging: text('finance:taxName.lodging', 'Overnight stays'),
   none: text('finance:taxName.none', 'No tax'),
 }
 
@@ -33,18 +34,25 @@ const named = {
       tax('F', names.exempt, 0),
     ],
   },
+  CH: {
+    taxes: [
+      tax('S', names.standard, 8.1),
+      tax('R3.8', names.lodging, 3.8),
+      tax('R2.6', names.reduced, 2.6),
+      tax('Z', names.exempt, 0),
+    ],
+  },
   INTL: { taxes: [tax('NONE', names.none, 0)] },
 }
 
 /**
- * The rates of the European Union, Switzerland and Iceland, the usual one first, without those of islands and other single places. Held
- * against the Commission's database of taxes (TEDB) and the tax offices of the last two as published on 23 September 2026.
+ * The rates of the European Union and Iceland, the usual one first, without those of islands and other single places. Held against the
+ * Commission's database of taxes (TEDB) and the tax offices of Iceland and Switzerland as published on 23 September 2026.
  */
 const rates = {
   AT: [20, 13, 10, 4.9],
   BE: [21, 12, 6],
   BG: [20, 9],
-  CH: [8.1, 3.8, 2.6],
   CY: [19, 9, 5, 3],
   CZ: [21, 12],
   DE: [19, 7],

@@ -15,6 +15,7 @@ import { TradeLines, TradeSums } from '~/modules/finance/services/lines/TradeLin
 import { tradeTotals, wholeLines, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useTaxAbroad } from '~/modules/finance/services/useTaxAbroad'
 import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { toCoins } from '~/packages/core/coins'
@@ -32,7 +33,16 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { beginOrder, formOf, orderChanges, orderFields, pickItem, priceInCurrency, type OrderForm } from './orderForm'
+import {
+  beginOrder,
+  formOf,
+  linesAbroad,
+  orderChanges,
+  orderFields,
+  pickItem,
+  priceInCurrency,
+  type OrderForm,
+} from './orderForm'
 import { isOpenOrder, storedLines } from './orders'
 import {
   companyAccountQuery,
@@ -124,6 +134,10 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
     [change],
   )
   const companyId = form.party?.kind === 'company' ? form.party.id : ''
+  const sold = { company: isSales && companyId ? { value: companyId } : null, contact: null }
+  useTaxAbroad({ ...sold, entityId: selectedEntity?.id ?? null }, storedId !== undefined, (isAbroad, usualRate) =>
+    changeLines((lines) => linesAbroad(lines, isAbroad, usualRate)),
+  )
   const { data: account } = useQuery(companyAccountQuery(companyId))
   const { data: priceLists = [] } = useQuery({ ...priceListsQuery(workspaceId), select: inUse })
   const { data: locations = [] } = useQuery({ ...locationsQuery(workspaceId), select: inUse })

@@ -164,6 +164,14 @@ export function pickItem(lines: TradeLine[], id: string, picked: Picked, isOwnCu
   })
 }
 
+/** The lines of an order whose customer is abroad, or at home again. A rate that somebody has typed stays. */
+export const linesAbroad = (lines: TradeLine[], isAbroad: boolean, usualRate: number): TradeLine[] =>
+  lines.map((line) => {
+    const atHome = line.usual_tax ?? usualRate
+    const isUntouched = (line.tax_rate ?? 0) === (isAbroad ? atHome : 0)
+    return isUntouched ? { ...line, usual_tax: atHome, tax_rate: isAbroad ? 0 : atHome } : line
+  })
+
 /** The order in another currency. What was stored in the former one is no amount in this, and back with it; what items cost by
  *  themselves is known in the currency of the books alone. */
 export function priceInCurrency(form: OrderForm, first: OrderForm, currency: string, baseCurrency: string) {

@@ -29,11 +29,11 @@ export type ShopProduct = {
 
 type Priced = Pick<ShopProduct, 'price' | 'unit_price' | 'tax_rate' | 'tax_inclusive'>
 
-/** What a product costs in a line of an order. */
-export const pricesInLine = ({ price, unit_price, tax_rate, tax_inclusive }: Priced) => ({
+/** What a product costs in a line of an order. Goods that are exported bear no tax. */
+export const pricesInLine = ({ price, unit_price, tax_rate, tax_inclusive }: Priced, isExported: boolean) => ({
   unit_price,
-  price_with_tax: tax_inclusive ? price : null,
-  tax_rate,
+  price_with_tax: tax_inclusive && !isExported ? price : null,
+  tax_rate: isExported ? 0 : tax_rate,
 })
 
 /** Its price grows by the tax at the end. */
@@ -97,6 +97,8 @@ export type ShopPage = {
     logo_url_dark: string | null
     welcome: { text: string; videoUrl: string }
     asksForShipping: boolean
+    /** From where the goods come. */
+    country: string
     /** Only its team sees it so far. */
     isPreview: boolean
   }

@@ -19,6 +19,7 @@ import { timelineLines, type TimelineLine } from './timelineLines'
 import { linkOf, lookOf, minutesOf, recordingOf, sourceOf } from './timelineSentences'
 import { useChangeText, type FieldWords } from './useChangeText'
 import { useNames } from './useNames'
+import { withWrittenSum } from './withWrittenSum'
 
 type Props = FieldWords & {
   /** As the schema calls it in `recorded`: "deal". */
@@ -75,7 +76,7 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
       text: (line.source === 'activity' || line.activity_type.startsWith('proposal_')) &&
         (line.description || recording) && (
           <>
-            {line.description}
+            {line.description && withWrittenSum(line.description, i18n.language)}
             {recording && <CallRecording recording={recording} />}
             <span className="mt-2 block empty:hidden">
               <FeatureParts place={`timeline ${line.activity_type}`} recordId={line.id} isQuiet />

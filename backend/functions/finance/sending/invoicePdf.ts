@@ -3,6 +3,7 @@ import { paperWord } from '~/packages/core/documents/paperWords'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import type { Translate } from '~/packages/core/translations'
 import { companyFacts, footTexts } from '~/packages/core/documents/companyFacts'
+import { whyUntaxed } from '~/packages/core/documents/taxAbroad'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { readPublicFile } from '~/backend/server/readPublicFile'
@@ -133,8 +134,11 @@ export async function invoicePdf(
   const { bank_name, bank_account, bank_iban, bank_swift, bank_routing, bank_routing_name } = jsonObject(invoice.bank)
   const routing = bank_routing ? written(bank_routing_name, bank_routing).join(' ') : ''
   const account = written(bank_name, routing, bank_iban, bank_account, bank_swift).join(', ')
+  const defaults = jsonObject(jsonObject(seller?.metadata ?? null).document_defaults)
+  const { tax_amount: tax, total } = paper
+  const sold = { home: company.country, company: paper.company, contact: paper.contact, tax, total }
   const foot = belowPaper(
-    { company, defaults: jsonObject(seller?.metadata ?? null).document_defaults },
+    { company, defaults },
     t,
     // The head has named it.
     'company.vat_number',
@@ -142,6 +146,7 @@ export async function invoicePdf(
   const rest = written(
     account && t('letters:paper.payTo', 'Pay to: {{account}}', { account }),
     paper.notes,
+    whyUntaxed({ ...sold, usualRate: defaults.default_tax_rate }, t),
     paper.terms,
     ...foot,
   ).join('\n\n')

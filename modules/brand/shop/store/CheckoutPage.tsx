@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { ArrowLeft, ShoppingCart } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { documentTotals } from '~/modules/finance/services/documentTotals'
+import { taxAbroad } from '~/packages/core/documents/taxAbroad'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { pricesInLine, type ShopOrderAnswer, type ShopPage } from '~/packages/core/storefront/shop'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -28,9 +29,9 @@ type Props = {
 }
 
 /** What the cart comes to, as the order and the invoice add it up. */
-const sumsOf = ({ offered }: PortalCart, currency: string) =>
+const sumsOf = ({ offered }: PortalCart, currency: string, isExported: boolean) =>
   documentTotals(
-    offered.map(({ product, quantity }) => ({ quantity, ...pricesInLine(product) })),
+    offered.map(({ product, quantity }) => ({ quantity, ...pricesInLine(product, isExported) })),
     { type: 'amount', value: null },
     0,
     currency,
@@ -39,10 +40,11 @@ const sumsOf = ({ offered }: PortalCart, currency: string) =>
 /** Orders what is in the cart: who, where to, and what it costs. */
 export function CheckoutPage({ page, access, cart, readAgain, onBack, onPlaced }: Props) {
   const { t, i18n } = useTranslation('storefront')
-  const { currency, asksForShipping } = page.portal
+  const { currency, asksForShipping, country: home } = page.portal
   const { form, read } = useCustomerForm(asksForShipping, t)
   const [notice, setNotice] = useState<string>()
-  const { subtotal, tax, total } = sumsOf(cart, currency)
+  const isExported = asksForShipping && taxAbroad(home, { country: form.values.country }) === 'export'
+  const { subtotal, tax, total } = sumsOf(cart, currency, isExported)
   const money = (amount: number) => writeExactly(amount, currency, i18n.language)
   // Whoever comes to order reads the prices of now.
   useEffect(() => void readAgain(), []) // oxlint-disable-line react-hooks/exhaustive-deps -- once

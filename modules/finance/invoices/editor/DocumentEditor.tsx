@@ -175,7 +175,10 @@ export function DocumentEditor(edited: EditedDocument) {
                 onCompany={(picked) => void chooseCompany(picked)}
                 onContact={chooseContact}
               />
-              <DocumentFacts kind={kind} control={control} isEarly={isEarly} workspaceCurrency={workspaceCurrency} />
+              <DocumentFacts
+                customerTerms={company?.payment_terms}
+                {...{ kind, control, isEarly, workspaceCurrency }}
+              />
             </div>
             <div className="mx-auto max-w-form">
               <div className="mt-7 flex flex-wrap items-center justify-between gap-2">

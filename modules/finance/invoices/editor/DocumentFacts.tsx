@@ -13,13 +13,14 @@ import type { DocumentFormControl } from './useDocumentForm'
 type Props = {
   kind: SalesKind
   control: DocumentFormControl
+  customerTerms: string | null | undefined
   /** Ends before it begins. */
   isEarly: boolean
   workspaceCurrency: string
 }
 
 /** What a document is about, its days and its currency, and which of our companies sends it. */
-export function DocumentFacts({ kind, control, isEarly, workspaceCurrency }: Props) {
+export function DocumentFacts({ kind, control, customerTerms, isEarly, workspaceCurrency }: Props) {
   const { t, i18n } = useTranslation('sales')
   const { entities } = useSelectedEntity()
   const { form, change, isOffered, hasFixedCurrency } = control
@@ -44,7 +45,7 @@ export function DocumentFacts({ kind, control, isEarly, workspaceCurrency }: Pro
         {isOffered ? (
           <Fixed label={issued} value={form.issued ? writeDay(form.issued, i18n.language) : '—'} />
         ) : (
-          <DatePicker label={issued} value={form.issued} onChange={control.changeIssued} />
+          <DatePicker label={issued} value={form.issued} onChange={(day) => control.changeIssued(day, customerTerms)} />
         )}
       </div>
       <div className="sm:col-span-2">

@@ -66,6 +66,7 @@ export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = 
         description: product.name,
         ...linePrices(product, currency),
         tax_rate: ownTax(product.tax_rate, taxRate, companyTax),
+        home_tax: product.tax_rate,
       },
     ])
   /** Tab in the last field goes on to a new line, as long as this one holds something. */

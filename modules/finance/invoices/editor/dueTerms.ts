@@ -21,6 +21,11 @@ export function dueDay(term: DueTerm, issued: string): string | null {
   return dayOf(new Date(date.getFullYear(), date.getMonth() + 2, 0))
 }
 
+/** The term that leads from one day to the other. */
+export const termBetween = (issued: string | null, until: string | null): DueTerm =>
+  (['receipt', '7', '14', '30', 'next_month'] as const).find((term) => issued && dueDay(term, issued) === until) ??
+  'date'
+
 /** The day by which somebody pays whose terms read "Payment within 14 days". By the same rules as `due_by` in the database. */
 export function dueByWords(words: string | null | undefined, issued: string): { term: DueTerm; until: string } | null {
   if (!words) return null
@@ -43,9 +48,16 @@ export function termsAsDue(before: Dated, next: Dated): string {
   return isNamed ? next.terms.replace(named, String(days)) : next.terms
 }
 
-/** By when a document is to be paid that is written on another day: as long after that as its term or its words say. */
-export function dueFollowing(before: Dated & { term: DueTerm }, issued: string | null): string | null {
-  if (!issued) return before.until
-  const named = before.issued && dueByWords(before.terms, before.issued)?.until === before.until
-  return dueDay(before.term, issued) ?? ((named && dueByWords(before.terms, issued)?.until) || before.until)
+/**
+ * By when a document is to be paid that is written on another day: as long after that as its term or its words say, or the `usual`
+ * ones by which its day was found.
+ */
+export function dueFollowing(
+  { issued: former, until, terms, term }: Dated & { term: DueTerm },
+  issued: string | null,
+  usual: (string | null | undefined)[] = [],
+): string | null {
+  if (!issued) return until
+  const words = [terms, ...usual].find((one) => former && dueByWords(one, former)?.until === until)
+  return dueDay(term, issued) ?? dueByWords(words, issued)?.until ?? until
 }

@@ -6,6 +6,8 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText, readJson } from '~/packages/db/textStore'
 import { useToday } from '~/shared/ui/useToday'
+import { taxedAbroad } from '~/modules/finance/services/lineTaxes'
+import { useTaxAbroad } from '~/modules/finance/services/useTaxAbroad'
 import type { DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
@@ -19,7 +21,7 @@ import {
   withCurrency,
   type DocumentForm,
 } from './documentForm'
-import { dueByWords, dueFollowing, termsAsDue } from './dueTerms'
+import { dueByWords, dueFollowing, termBetween, termsAsDue } from './dueTerms'
 
 export type EditedDocument = {
   kind: SalesKind
@@ -86,6 +88,9 @@ export function useDocumentForm(edited: EditedDocument) {
     if (isChanged) localText.set(key, JSON.stringify({ ids, form, ...(isStored && { first }) } satisfies Begun))
   }, [isStored, isChanged, key, ids, form, first])
   const change = (part: Partial<DocumentForm>) => setForm((before) => redated(before, part))
+  useTaxAbroad(form, isCopy || isStored || begun !== undefined, (isAbroad, usualRate) =>
+    setForm((before) => ({ ...before, ...taxedAbroad(isAbroad, usualRate, before) })),
+  )
   const changeLines = useCallback(
     (next: (lines: DocumentLine[]) => DocumentLine[]) =>
       setForm((before) => ({ ...before, lines: next(before.lines) })),
@@ -126,11 +131,16 @@ export function useDocumentForm(edited: EditedDocument) {
         const { entityId } = taken(before)
         return taken(entityId && entityId !== before.entityId ? soldBy(entityId, before) : before)
       }),
-    /** The day by which it is to be paid follows the day on which it is written. */
-    changeIssued: (issued: string | null) =>
-      setForm((before) =>
-        redated(before, { issued, until: kind === 'invoice' ? dueFollowing(before, issued) : before.until }),
-      ),
+    /** The day by which it is to be paid follows the day on which it is written, also where that is stored as a mere day. */
+    changeIssued: (issued: string | null, customerTerms?: string | null) =>
+      setForm((before) => {
+        if (kind !== 'invoice') return { ...before, issued }
+        const isChosen = !isStored || before.term !== 'date' || before.until !== first.until
+        const term = isChosen ? before.term : termBetween(before.issued, before.until)
+        const { default_payment_terms } = defaultsOf(chosenCompany(entities, before.entityId))
+        const until = dueFollowing({ ...before, term }, issued, isChosen ? [] : [customerTerms, default_payment_terms])
+        return redated(before, { issued, term, until })
+      }),
     takeTerms: (words: string | null) => setForm((before) => paidBy(words, before)),
     changeSeller: (entityId: string) => setForm((before) => soldBy(entityId, before)),
   }

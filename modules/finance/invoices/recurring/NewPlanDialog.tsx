@@ -4,6 +4,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyPicker } from '~/shared/customers/CompanyPicker'
 import { ContactPicker } from '~/shared/customers/ContactPicker'
 import { pickedCompanyId } from '~/shared/customers/pickedCompany'
+import { taxedAbroad } from '~/modules/finance/services/lineTaxes'
+import { useTaxAbroad } from '~/modules/finance/services/useTaxAbroad'
 import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
@@ -48,6 +50,9 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
     }),
   )
   const { company, contact, description, amount, currency, taxRate, rhythm } = values
+  useTaxAbroad({ company, contact, entityId: selectedEntity?.id ?? null }, false, (isAbroad, usualRate) =>
+    change((before) => ({ taxRate: taxedAbroad(isAbroad, usualRate, { ...before, lines: [] }).taxRate })),
+  )
   const save = useMutation({
     mutationFn: async () => {
       const { workspaceId, userId } = caller()

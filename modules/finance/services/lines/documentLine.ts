@@ -19,6 +19,8 @@ export type DocumentLine = LineLinks & {
   discount_pct?: number | null
   /** Its own, where that is not the one of the document. */
   tax_rate?: number | null
+  /** Only for the page: the rate that it has at home, while its paper goes abroad. */
+  home_tax?: number | null
   /** Only for the page: by currency, what it costs in the catalogue, or cost when it was stored. */
   prices?: { [currency: string]: number | null }
 }

@@ -18,7 +18,7 @@ import { useAllFeatures } from '~/shared/nav/featureContext'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
 import { classes } from '~/shared/ui/classes'
-import { writeExactly } from '~/shared/ui/money'
+import { withWrittenSum } from '~/shared/records/timeline/withWrittenSum'
 import { timeSince } from '~/shared/ui/times'
 import { toneClasses } from '~/shared/ui/tones'
 import { useNow } from '~/shared/ui/useNow'
@@ -83,10 +83,7 @@ export function ActivityFeedItem({ activity }: { activity: ActivityItem }) {
         ? addressOf(record_kind, record_id)
         : undefined
 
-  // The server writes sums as "9800 JPY", for readers in all languages.
-  const said = description?.replace(/^(\d+(?:\.\d+)?) ([A-Z]{3})\b/, (_, sum: string, currency: string) =>
-    writeExactly(Number(sum), currency, i18n.language),
-  )
+  const said = description && withWrittenSum(description, i18n.language)
 
   const line = (
     <>

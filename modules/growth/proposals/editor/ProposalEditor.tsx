@@ -30,7 +30,7 @@ import { useProposalPage } from './useProposalPage'
 export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
   const { t } = useTranslation('proposals')
   const { settings } = useWorkspaceSettings()
-  const control = useProposalForm(() => formOfProposal(proposal))
+  const control = useProposalForm(() => formOfProposal(proposal), undefined, true)
   const { form, change } = control
   const page = useProposalPage(form)
   const saving = useAutosave(proposal.id, form)

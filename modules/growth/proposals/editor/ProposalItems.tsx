@@ -45,6 +45,7 @@ export function ProposalItems({ items, currency, taxRate, onChange }: Props) {
         description: product.description ?? '',
         ...linePrices(product, currency),
         tax_rate: ownTax(product.tax_rate, taxRate, companyTax),
+        home_tax: product.tax_rate,
       }),
     ])
   const add = () => {

@@ -1,17 +1,26 @@
 import { useCallback, useState } from 'react'
+import { taxedAbroad } from '~/modules/finance/services/lineTaxes'
+import { useTaxAbroad } from '~/modules/finance/services/useTaxAbroad'
 import { useForm } from '~/shared/records/useForm'
 import { newItem, type ProposalForm, type ProposalItem } from '~/modules/growth/proposals/proposals'
 
-/** A proposal while somebody writes it. */
+/** A proposal while somebody writes it. One that `isStored` keeps its tax until it is for another customer. */
 export function useProposalForm(
   begin: () => ProposalForm,
   rules?: (form: ProposalForm) => { title?: string | false; items?: string | false },
+  isStored = false,
 ) {
   const [first] = useState(begin)
   const { values: form, change, field, check } = useForm(first, rules)
   const changeItems = useCallback(
     (next: (items: ProposalItem[]) => ProposalItem[]) => change(({ items }) => ({ items: next(items) })),
     [change],
+  )
+  useTaxAbroad(form, isStored, (isAbroad, usualRate) =>
+    change(({ taxRate, items }) => {
+      const taxed = taxedAbroad(isAbroad, usualRate, { taxRate, lines: items })
+      return { taxRate: taxed.taxRate, items: taxed.lines }
+    }),
   )
   return { form, first, change, changeItems, field, check }
 }
