@@ -39,6 +39,10 @@ export function browserCountry(
   return spoken && hasClock(spoken, zone) ? spoken : (codes.find((code) => hasClock(code, zone)) ?? spoken)
 }
 
+/** A country that was typed in any language, such as "Norway", as its reader calls it. */
+export const readCountry = (typed: string, language: string): string =>
+  countryName(countryCode(typed) ?? typed, language)
+
 const typedNames = new Map<string, string>()
 
 /** The code of a country that somebody has typed in any of our languages, as "Norway", "Norge" or "no". */

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { CircleUserRound, Globe, KeyRound, Link2, MonitorSmartphone } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
@@ -127,7 +128,9 @@ function EventDetails({ event, onOpen, personHref }: { event: UnifiedAuditEvent 
             />
           ) : (
             <>
-              <b className="font-semibold">{who}</b>: {wordsOf(told)}
+              <b className="font-semibold">{who}</b>
+              {colon()}
+              {wordsOf(told)}
             </>
           )}
         </p>

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText, type JsonObject } from '~/packages/db/jsonObject'
 
@@ -60,7 +61,7 @@ export function normalizeAuditEvent(row: UnifiedAuditRow): UnifiedAuditEvent {
     id: String(row.id),
     source: row.source,
     action,
-    title: name ? `${titleOf(action)}: ${name}` : titleOf(action),
+    title: name ? `${titleOf(action)}${colon()}${name}` : titleOf(action),
     description: jsonText(details.description) || null,
     category: row.category ?? 'system',
     result: row.result ?? 'success',

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { ChevronDown } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -16,7 +17,7 @@ export function MyColorsField({ label, value, onChange, disabled }: Props) {
   if (groups.length === 0) return null
   return (
     <Popover
-      label={`${label}: ${heading}`}
+      label={`${label}${colon()}${heading}`}
       align="end"
       trigger={
         <Button size="sm" variant="ghost" trailingIcon={ChevronDown} disabled={disabled}>

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { refusedWords } from '~/packages/db/backendError'
 import { useMutation } from '@tanstack/react-query'
 import { FileSpreadsheet } from 'lucide-react'
@@ -25,7 +26,7 @@ export function TableChoice({ table, fileName, onTable }: Props) {
     mutationFn: async (file: File) => ({ name: file.name, table: await readMergeFile(file) }),
     onSuccess: ({ name, table: found }) => {
       const wrong = mergeTableProblem(found)
-      setProblem({ ofFile: wrong && `${name}: ${wrong}` })
+      setProblem({ ofFile: wrong && `${name}${colon()}${wrong}` })
       if (!wrong) onTable(found, name)
     },
     onError: (error) => {

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type ColorFormat, colorFormats } from './colors'
 import { Tooltip } from './Tooltip'
@@ -13,7 +14,7 @@ export function ColorFormatToggle({ format, onCycle }: Props) {
     <Tooltip text={words}>
       <button
         type="button"
-        aria-label={`${format.toUpperCase()}: ${words}`}
+        aria-label={`${format.toUpperCase()}${colon()}${words}`}
         onClick={() => onCycle(next)}
         className="h-7 w-9 shrink-0 rounded-md text-2xs font-medium text-muted-foreground hover:bg-hover hover:text-foreground"
       >

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { ChevronDown, type LucideIcon } from 'lucide-react'
 import { inLine } from '~/packages/core/languages/inLine'
 import { Button } from './Button'
@@ -36,7 +37,7 @@ export function DropdownSelect<Value extends string>({
           icon={icon}
           trailingIcon={ChevronDown}
           disabled={disabled}
-          aria-label={`${label}: ${chosen?.label}`}
+          aria-label={`${label}${colon()}${chosen?.label}`}
         >
           <span className={icon && 'max-w-48 truncate max-sm:hidden'}>{chosen && inLine(chosen.label)}</span>
         </Button>

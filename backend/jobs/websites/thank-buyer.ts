@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import * as v from 'valibot'
 import type { StorefrontOrder } from '~/backend/functions/websites/sites/orders'
 import { job } from '~/backend/server/jobs/job'
@@ -29,20 +30,22 @@ export default job(v.object({ id: v.string(), about: step }), async ({ id, about
     const say = shopWords(language)
     const money = (cents: number) => writeCents(cents, currency, language)
     const goods = order.items.map(
-      ({ name, quantity, price_cents }) => `${quantity} × ${name}: ${money(price_cents * quantity)}`,
+      ({ name, quantity, price_cents }) => `${quantity} × ${name}${colon(language)}${money(price_cents * quantity)}`,
     )
-    const taxes = taxesIn(order.items, currency).map(({ rate, cents }) => `${say('taxIn', { rate })}: ${money(cents)}`)
+    const taxes = taxesIn(order.items, currency).map(
+      ({ rate, cents }) => `${say('taxIn', { rate })}${colon(language)}${money(cents)}`,
+    )
     const answerTo = typeof details?.email === 'string' ? details.email.trim() : ''
     await sendMessage(sql, {
       kind: 'mail',
       to,
       workspace_id: order.workspace_id,
       company,
-      subject: `${say(about)}: ${order.order_number}`,
+      subject: `${say(about)}${colon(language)}${order.order_number}`,
       text: [
         say('number', { number: order.order_number ?? '' }),
         about === 'cancelled' && order.total_cents > 0 && say('moneyBack', { sum: money(order.total_cents) }),
-        [...goods, `${say('total')}: ${money(order.total_cents)}`, ...taxes].join('\n'),
+        [...goods, `${say('total')}${colon(language)}${money(order.total_cents)}`, ...taxes].join('\n'),
         about !== 'cancelled' && order.address && `${say('address')}:\n${order.address}`,
         [postalAddressOf(details, company), answerTo].filter(Boolean).join('\n'),
       ]

@@ -342,7 +342,9 @@ declare changed jsonb := case tg_op when 'DELETE' then to_jsonb(old) else to_jso
 begin
   if loads_samples() then return null; end if;
   insert into activity_log (workspace_id, user_id, action, details)
-  select w.id, auth.uid(), tg_argv[0], jsonb_build_object('category', 'team', tg_argv[1], coalesce(changed ->> tg_argv[2], p.email))
+  -- Functions of the backend write new rows for somebody, and name them there.
+  select w.id, coalesce(auth.uid(), case tg_op when 'INSERT' then (changed ->> 'created_by')::uuid end), tg_argv[0],
+    jsonb_build_object('category', 'team', tg_argv[1], coalesce(changed ->> tg_argv[2], p.email))
   from workspaces w left join profiles p on p.user_id = (changed ->> 'user_id')::uuid
   where w.id = coalesce(changed ->> 'workspace_id', changed ->> 'id')::uuid;
   return null;

@@ -101,6 +101,12 @@ call reference('candidate_offers', 'envelope_id', 'inkvalor_envelopes');
 alter table candidate_offers add column if not exists job_title text, add column if not exists department text,
   add column if not exists employment_type text, add column if not exists entity_id uuid, add column if not exists manager_name text;
 call reference('candidate_offers', 'entity_id', 'equity_entities');
+-- What whoever declined to sign it has written.
+alter table candidate_offers add column if not exists decline_reason text;
+call once('candidate_offers: why declined', $$
+  update candidate_offers o set decline_reason = s.decline_reason from inkvalor_envelope_signers s
+  where s.envelope_id = o.envelope_id and s.status = 'declined' and o.status = 'declined'
+$$);
 
 /* Whoever has an offer stands in the stage of that name, where their job has one, and never goes back to it. */
 create or replace function internal.move_to_offer(candidate uuid) returns void language sql security definer set search_path = public as $$
@@ -156,7 +162,9 @@ create or replace function follow_offer() returns trigger language plpgsql secur
 declare candidate uuid;
 begin
   update candidate_offers set status = case new.status when 'completed' then 'accepted' when 'declined' then 'declined' when 'sent' then 'sent' else status end,
-    sent_at = case when new.status = 'sent' then now() else sent_at end
+    sent_at = case when new.status = 'sent' then now() else sent_at end,
+    decline_reason = (select s.decline_reason from inkvalor_envelope_signers s
+      where s.envelope_id = new.id and s.status = 'declined' limit 1)
   where envelope_id = new.id returning candidate_id into candidate;
   if new.status = 'completed' and candidate is not null then perform internal.keep_signed_offer(candidate); end if;
   return null;

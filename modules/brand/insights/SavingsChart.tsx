@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useState, type PointerEvent, type ReactNode, type Ref } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
@@ -87,7 +88,7 @@ export function SavingsChart({ days, before, isCompared, firstDay, currency, cha
         <input
           type="range"
           aria-label={t('chart', 'Total saved by each day')}
-          aria-valuetext={`${dayAt(at ?? last)}: ${write(now[at ?? last] ?? 0)}`}
+          aria-valuetext={`${dayAt(at ?? last)}${colon()}${write(now[at ?? last] ?? 0)}`}
           min={0}
           max={last}
           value={at ?? last}

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { buildSettings } from '~/packages/core/buildSettings'
 import type { Translate } from '~/packages/core/translations'
 import { text, type Text } from '~/packages/core/text'
@@ -93,10 +94,10 @@ export function helpDraft(t: Translate, form: Writer & { issueType?: string; mes
   const { name = '', email = '', marketCenter = '', issueType, message = '' } = form
   const issue = issueTypes.find(({ value }) => value === issueType)?.label
   const lines = [
-    `${t('studio:tessalyMigrationPreview.support.form.name', 'Name')}: ${name}`,
-    `${t('studio:tessalyMigrationPreview.support.form.email', 'Email')}: ${email}`,
-    `${t('studio:tessalyMigrationPreview.support.form.marketCenter', 'Market Center')}: ${marketCenter}`,
-    `${t('studio:tessalyMigrationPreview.support.form.issueType', 'Issue type')}: ${issue ? t(issue.key, issue.english) : ''}`,
+    `${t('studio:tessalyMigrationPreview.support.form.name', 'Name')}${colon()}${name}`,
+    `${t('studio:tessalyMigrationPreview.support.form.email', 'Email')}${colon()}${email}`,
+    `${t('studio:tessalyMigrationPreview.support.form.marketCenter', 'Market Center')}${colon()}${marketCenter}`,
+    `${t('studio:tessalyMigrationPreview.support.form.issueType', 'Issue type')}${colon()}${issue ? t(issue.key, issue.english) : ''}`,
     '',
     `${t('studio:tessalyMigrationPreview.support.form.message', 'Message')}:`,
     message,
@@ -120,9 +121,9 @@ export function earlyAccessDraft(t: Translate, form: Writer & { areas: string[];
     return `- ${label ? t(label.key, label.english) : 'Option'}`
   })
   const lines = [
-    `${t('studio:tessalyMigrationPreview.comingSoon.form.name', 'Name')}: ${name}`,
-    `${t('studio:tessalyMigrationPreview.comingSoon.form.email', 'Email')}: ${email}`,
-    `${t('studio:tessalyMigrationPreview.comingSoon.form.marketCenter', 'Market Center')}: ${marketCenter}`,
+    `${t('studio:tessalyMigrationPreview.comingSoon.form.name', 'Name')}${colon()}${name}`,
+    `${t('studio:tessalyMigrationPreview.comingSoon.form.email', 'Email')}${colon()}${email}`,
+    `${t('studio:tessalyMigrationPreview.comingSoon.form.marketCenter', 'Market Center')}${colon()}${marketCenter}`,
     '',
     t('studio:tessalyMigrationPreview.comingSoon.form.question', 'What should the simplified agent app help you with?'),
     ...chosen,

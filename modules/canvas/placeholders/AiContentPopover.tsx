@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
@@ -46,7 +47,11 @@ export function AiContentPopover({ entry, name }: Props) {
     video: t('placeholdersPanel.aiVideo', 'Make a video with AI'),
   }[kind]
   return (
-    <Popover label={label} align="start" trigger={<IconButton size="sm" icon={Sparkles} label={`${label}: ${name}`} />}>
+    <Popover
+      label={label}
+      align="start"
+      trigger={<IconButton size="sm" icon={Sparkles} label={`${label}${colon()}${name}`} />}
+    >
       {(close) => <AiContent entry={entry} name={name} kind={kind} label={label} close={close} />}
     </Popover>
   )

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Check, ChevronDown } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -202,7 +203,7 @@ export function FontMenu({ value, isMixed, disabled, className, onChange }: Prop
         <button
           type="button"
           disabled={disabled}
-          aria-label={`${t('text.font', 'Font')}: ${isMixed ? t('text.mixed', 'Mixed') : (value ?? '')}`}
+          aria-label={`${t('text.font', 'Font')}${colon()}${isMixed ? t('text.mixed', 'Mixed') : (value ?? '')}`}
           className={className}
         >
           <span className={classes('min-w-0 flex-1 truncate text-start', isMissing && 'text-amber-text')}>

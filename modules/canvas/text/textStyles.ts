@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -93,7 +94,12 @@ export const kitTextStyles = (kit: BrandKit): TextStyle[] =>
     const { key, english } = textStyleNames[style.key]
     const properties = brandTypographyToElementUpdates(style)
     const follows = { brandKitId: kit.id, brandTypographyKey: style.key, brandTypographySnapshot: properties }
-    return { id: `${kit.id} ${style.key}`, name: `${kit.name}: ${translations.t(key, english)}`, properties, follows }
+    return {
+      id: `${kit.id} ${style.key}`,
+      name: `${kit.name}${colon()}${translations.t(key, english)}`,
+      properties,
+      follows,
+    }
   })
 
 const isStyle = (style: unknown): style is TextStyle =>

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { ArrowDown, Check, ChevronDown } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -50,7 +51,7 @@ function LanguageChooser({ label, placeholder, languages, recent = [], value, on
         trigger={
           <button
             type="button"
-            aria-label={`${label}: ${chosen?.label ?? placeholder}`}
+            aria-label={`${label}${colon()}${chosen?.label ?? placeholder}`}
             className="flex h-9 w-full items-center gap-2 rounded-md border bg-card px-3 text-start text-sm hover:bg-hover"
           >
             {chosen && <span aria-hidden>{chosen.flag}</span>}

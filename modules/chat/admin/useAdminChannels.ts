@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -49,7 +50,7 @@ export function useAdminChannels() {
     setBusy(false)
     endFailure(failureTitle)
     if (refused.size === 0) return true
-    const text = [...refused].map(([reason, names]) => `${list.format(names)}: ${reason}`).join('\n')
+    const text = [...refused].map(([reason, names]) => `${list.format(names)}${colon()}${reason}`).join('\n')
     showToast({ id: failureId(failureTitle), kind: 'error', title: failureTitle, text })
     return false
   }

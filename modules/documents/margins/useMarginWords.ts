@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { pageFields } from '~/shared/writing/document/pageSettings'
@@ -20,7 +21,7 @@ export function useMarginWords() {
     text.replaceAll(pageFields, (_, name: string) => fields.find(({ field }) => field === name)?.label ?? name)
   /** "At the start: Title, At the end: Page number / Number of pages" */
   const sayMargin = (texts: string[]) =>
-    texts.flatMap((text, slot) => (text ? [`${slots[slot]}: ${nameOf(text)}`] : [])).join(comma()) ||
+    texts.flatMap((text, slot) => (text ? [`${slots[slot]}${colon()}${nameOf(text)}`] : [])).join(comma()) ||
     t('margins.none', 'Empty')
   return { slots, fields, sayMargin }
 }

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { OfferedItem } from '~/shared/catchUp/catchUpOffers'
 import type { Tier } from '~/shared/catchUp/priority'
@@ -61,7 +62,7 @@ export function approvalRequest(approval: Approval): Request {
     id: approval.id,
     kind: 'approval',
     title: approvalSubject(approval),
-    subtitle: [textOf(requester_name), approval.message].filter(Boolean).join(': '),
+    subtitle: [textOf(requester_name), approval.message].filter(Boolean).join(colon()),
     status: approval.status,
     createdAt: approval.created_at,
     href: approvalAddress(approval.id),

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import type { EventFeatures, EventFlow, EventSettings, SlideshowConfig } from '~/packages/core/events/socialEvents'
 
@@ -25,7 +26,7 @@ export function buildEventAiContext(
   { name, event_type, flow }: { name: string; event_type?: string | null; flow?: string | null },
   { photos, contributors, guestbook }: Counts = {},
 ): string {
-  const counted = (words: string, count: number | undefined) => count !== undefined && `${words}: ${count}`
+  const counted = (words: string, count: number | undefined) => count !== undefined && `${words}${colon()}${count}`
   return [
     `Event name: "${name}"`,
     event_type && `type: ${event_type}`,

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { keepPreviousData, useMutation, useQuery } from '@tanstack/react-query'
 import { Images, Lock } from 'lucide-react'
 import { useState } from 'react'
@@ -104,8 +105,8 @@ export function LibraryPictures(props: Props) {
                 <li key={id} className="aspect-square p-1">
                   <button
                     type="button"
-                    title={reason ? `${name}: ${reason}` : name}
-                    aria-label={reason ? `${name}: ${reason}` : name}
+                    title={reason ? `${name}${colon()}${reason}` : name}
+                    aria-label={reason ? `${name}${colon()}${reason}` : name}
                     aria-disabled={reason !== undefined}
                     disabled={choose.isPending}
                     onClick={() =>

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 import { downloadAsset, type DownloadPreset } from './downloads'
@@ -62,7 +63,7 @@ export function useDownload() {
       })
     }
     if (leftOut.length === 0) return
-    const names = leftOut.slice(0, mostNamed).map(({ file, reason }) => `${file.name}: ${reason}`)
+    const names = leftOut.slice(0, mostNamed).map(({ file, reason }) => `${file.name}${colon()}${reason}`)
     const others = leftOut.length - names.length
     if (others > 0) names.push(t('files:andOthers', 'and {{count}} more', { count: others }))
     showToast({

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { arrow } from '~/packages/core/languages/arrow'
 import { useQuery } from '@tanstack/react-query'
 import { Ban, CircleDot, HandCoins, Plus, UserMinus, UserPlus, Wrench, type LucideIcon } from 'lucide-react'
@@ -86,7 +87,7 @@ function useLifeSentence(currency: string) {
           before: stateOf(old_value),
           after: stateOf(new_value),
         })
-        return typeof facts.notes === 'string' ? `${change}: ${facts.notes}` : change
+        return typeof facts.notes === 'string' ? `${change}${colon()}${facts.notes}` : change
       }
       default:
         return description ?? event_type

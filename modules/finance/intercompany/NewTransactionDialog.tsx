@@ -42,7 +42,8 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
       day: !day && needed,
     }),
   )
-  const { currency } = values
+  const { from, currency } = values
+  const currencyOf = (entity: string | null) => entities.find(({ id: one }) => one === entity)?.currency ?? currency
   const add = useMutation({
     mutationFn: insertTransaction.bind(undefined, workspaceId),
     meta: { failureTitle: t('between.notSaved', 'The transaction could not be recorded') },
@@ -53,7 +54,7 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
   })
   const companies = entities.map((one) => ({ value: one.id, label: one.entity_name }))
   const submit = () => {
-    const { from, to, day, amount, description, category } = values
+    const { to, day, amount, description, category } = values
     if (!check() || !from || !to || !amount || !day) return
     add.mutate({
       id,
@@ -84,7 +85,10 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
           label={t('between.from', 'Recorded by')}
           required
           options={companies}
-          onChange={(from) => change({ from, currency: entities.find((one) => one.id === from)?.currency ?? currency })}
+          // A currency that somebody has chosen stays.
+          onChange={(next) =>
+            change({ from: next, ...(currency === currencyOf(from) && { currency: currencyOf(next) }) })
+          }
         />
         <Select {...field('to', 'at once')} label={t('between.to', 'With')} required options={companies} />
         <div className="sm:col-span-2">

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileDown } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -57,11 +58,11 @@ export function BoardScreen() {
       const file = await writeBoardReport({
         ...issuerOf(entityId),
         title,
-        subtitle: `${t('generated', 'Generated')}: ${writeDay(today, i18n.language)}`,
+        subtitle: `${t('generated', 'Generated')}${colon()}${writeDay(today, i18n.language)}`,
         sections: [
           {
             title: t('financialSummary', 'Financial Summary'),
-            lines: figures.map(({ label, value }) => `${label}: ${value}`),
+            lines: figures.map(({ label, value }) => `${label}${colon()}${value}`),
           },
           {
             title: t('quarterlyPerformance', 'Quarterly Performance'),

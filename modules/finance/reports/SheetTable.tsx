@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import type { RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
@@ -86,7 +87,7 @@ function Row({ row, isLast, currency, columns }: RowProps) {
             {href && index === linked ? (
               <Link
                 to={href}
-                aria-label={`${name}: ${written}`}
+                aria-label={`${name}${colon()}${written}`}
                 className="touch-target relative -mx-1.5 rounded-sm px-1.5 py-0.5 hover:bg-blue-soft hover:text-blue-text"
               >
                 {written}

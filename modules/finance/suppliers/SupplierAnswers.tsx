@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
@@ -99,7 +100,11 @@ function AnswerFacts({ answer }: { answer: Answer }) {
         ([label, words]) =>
           words && (
             <p key={label} className="mb-1 text-xs wrap-anywhere whitespace-pre-line">
-              <span className="text-muted-foreground">{label}:</span> {words}
+              <span className="text-muted-foreground">
+                {label}
+                {colon()}
+              </span>
+              {words}
             </p>
           ),
       )}

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
@@ -55,7 +56,7 @@ export function BatchBench({ settings }: BenchProps) {
       return requestsOfLines(values.lines)
     } catch (error) {
       const text = error instanceof Error ? error.message : t('i18n.invalidJsonl', 'Invalid JSONL')
-      setRefused(`${t('i18n.jsonlParseError', 'JSONL parse error')}: ${text}`)
+      setRefused(`${t('i18n.jsonlParseError', 'JSONL parse error')}${colon()}${text}`)
       return undefined
     }
   }

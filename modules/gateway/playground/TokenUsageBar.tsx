@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
@@ -32,7 +33,9 @@ export function TokenUsageBar({ usage }: { usage: TokenUsage }) {
         {parts.map(({ name, count, colour }) => (
           <li key={name} className="flex items-center gap-2">
             <span className={classes('size-2 rounded-full', colour)} aria-hidden />
-            {name}: <b className="tnum font-medium">{write(count)}</b>
+            {name}
+            {colon()}
+            <b className="tnum font-medium">{write(count)}</b>
           </li>
         ))}
         <li className="ms-auto text-muted-foreground">

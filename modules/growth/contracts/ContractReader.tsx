@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { CircleAlert, Sparkles } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -77,7 +78,7 @@ function Found({ reader: { chosen, setChosen, applyExtraction }, reading: { resu
             {found.map(({ name, value }) => (
               <li key={name}>
                 <Checkbox
-                  label={`${t(readableFields[name].key, readableFields[name].english)}: ${write(name, value)}`}
+                  label={`${t(readableFields[name].key, readableFields[name].english)}${colon()}${write(name, value)}`}
                   value={chosen.fields.has(name)}
                   onChange={(isOn) => setChosen({ ...chosen, fields: toggled(chosen.fields, name, isOn) })}
                 />

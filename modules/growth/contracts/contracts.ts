@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { BadgeCheck, CircleAlert, FileText, Send } from 'lucide-react'
 import type { ProductLifecycle } from '~/packages/core/customers/contracts'
 import { text, type Text } from '~/packages/core/text'
@@ -106,7 +107,7 @@ export function notesAppendix(t: Translate, products: Product[], terms: Term[]):
     ...section(t('contractNotes:i18n.productsAndServices', 'Products & services'), productLines),
     ...section(
       t('contractNotes:i18n.additionalDetails', 'Additional details'),
-      terms.map(({ label, value }) => `• ${label}: ${value}`),
+      terms.map(({ label, value }) => `• ${label}${colon()}${value}`),
     ),
   ]
   return sections.join('\n\n') || undefined

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -70,7 +71,7 @@ export function useCustomerHealth() {
         showToast({
           kind: 'info',
           title: t('recommended', 'Action recommended'),
-          text: `${words.action(action)}: ${signal ? words.signal(signal) : content_summary}`,
+          text: `${words.action(action)}${colon()}${signal ? words.signal(signal) : content_summary}`,
           duration: 15_000,
         })
       } else {

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { ArrowRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -9,7 +10,12 @@ type Props = { kind: ActionKind; action: EaAction; isDone: boolean }
 /** From what to what something changes. */
 const Change = ({ name, from, to }: { name?: string; from: ReactNode; to: ReactNode }) => (
   <span className="flex flex-wrap items-center gap-1.5">
-    {name && <span>{name}:</span>}
+    {name && (
+      <span>
+        {name}
+        {colon()}
+      </span>
+    )}
     <span>{from}</span>
     <ArrowRight size={12} className="rtl:rotate-180" aria-hidden />
     <span className="text-foreground">{to}</span>

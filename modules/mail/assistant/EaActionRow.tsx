@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Ban, Check, FolderKanban, Mail, PenLine, Send, Undo2, UserPlus, X } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { Link } from 'react-router'
@@ -25,7 +26,7 @@ export function EaActionRow({ kind, action, ea, canAnswer, isDone = false }: Pro
   const { to, text } = replyOf(action)
   const from = jsonText(payload.from_name) || jsonText(payload.from_address)
   const subject = jsonText(payload.subject) || t('noSubject', '(no subject)')
-  const name = `${from}: ${subject}`
+  const name = `${from}${colon()}${subject}`
   return (
     <li className={classes('grid gap-2 border-b py-3 text-sm', isDone && 'text-muted-foreground')}>
       <div className="flex flex-wrap items-start gap-x-3 gap-y-2">

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery } from '@tanstack/react-query'
 import { Check, CircleAlert, Clock, type LucideIcon } from 'lucide-react'
 import { mailConnectionQuery } from '~/modules/mail/services/mailQueries'
@@ -33,7 +34,7 @@ export function DeliveryStatus({ status, reason, deliveredAt, isCompact = false 
   const [label, Icon, look] = states[status ?? ''] ?? []
   if (!label || !Icon) return null
   return (
-    <Tooltip text={reason ? `${label}: ${reason}` : label}>
+    <Tooltip text={reason ? `${label}${colon()}${reason}` : label}>
       <span className={classes('inline-flex shrink-0 items-center gap-1 text-xs', look)}>
         <Icon size={14} aria-hidden />
         <span className={isCompact ? 'sr-only' : undefined}>{label}</span>

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { ChevronDown } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -17,7 +18,7 @@ export function FromRow({ mailboxes, value, onChange }: Props) {
         trigger={
           <button
             type="button"
-            aria-label={`${label}: ${address}`}
+            aria-label={`${label}${colon()}${address}`}
             className="touch-target relative -my-px inline-flex h-7 min-w-0 items-center gap-1.5 rounded-sm px-1.5 hover:bg-hover"
           >
             <span className="truncate">{address}</span>

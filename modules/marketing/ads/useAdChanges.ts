@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
@@ -48,7 +49,7 @@ export function useToldRefusals() {
     const closed = refused.find(({ trouble }) => trouble === 'expired' || trouble === 'missing')
     const reasons = [...new Set(refused.map(({ error = '' }) => error))].map(async (reason) => {
       const names = refused.filter(({ error = '' }) => error === reason).map(({ name }) => `“${name}”`)
-      return `${names.join(comma())}: ${await translateRefusal(reason)}`
+      return `${names.join(comma())}${colon()}${await translateRefusal(reason)}`
     })
     showToast({
       kind: 'error',

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
@@ -33,7 +34,7 @@ export function SegmentBars({ segments, selectedSegment, onSegmentClick }: Props
           <li key={id}>
             <button
               type="button"
-              aria-label={`${name}: ${formatNumber(contact_count)}`}
+              aria-label={`${name}${colon()}${formatNumber(contact_count)}`}
               aria-pressed={isChosen}
               onClick={() => onSegmentClick(isChosen ? undefined : segment_name)}
               className={classes(

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery } from '@tanstack/react-query'
 import { ShieldCheck } from 'lucide-react'
 import { useState } from 'react'
@@ -51,7 +52,7 @@ export function RisksTab() {
           <DataTable
             label={t('functions.risks', 'Risks')}
             rows={risks}
-            nameOf={(risk) => `${risk.function_slug}: ${risk.message}`}
+            nameOf={(risk) => `${risk.function_slug}${colon()}${risk.message}`}
             columns={[
               {
                 id: 'function_slug',

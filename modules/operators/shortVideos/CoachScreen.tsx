@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Lock } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -102,7 +103,7 @@ function FigureTable({ figures }: { figures: CoachFigures | undefined }) {
           ]}
           listRow={(row) => ({
             title: dayOf(row),
-            detail: columns.map(({ id, label }) => `${label}: ${write(row[id])}`).join(' · '),
+            detail: columns.map(({ id, label }) => `${label}${colon()}${write(row[id])}`).join(' · '),
           })}
         />
       )}

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Share2 } from 'lucide-react'
 import { useEffect, useState } from 'react'
@@ -104,7 +105,9 @@ export function DistributeButton() {
                 ))}
                 {run.result.errors.map(({ workspaceId, name, message }) => (
                   <li key={workspaceId} className="border-b py-1.5 text-red-text last:border-0">
-                    {name}: {message}
+                    {name}
+                    {colon()}
+                    {message}
                   </li>
                 ))}
               </ul>

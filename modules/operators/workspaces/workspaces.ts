@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { CircleDashed, Globe, Smartphone, type LucideIcon } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
@@ -111,7 +112,7 @@ export function substanceLines(summary: Record<string, unknown>, language: strin
     const words = counters
       .slice(0, 3)
       .map(([name, value]) => `${Number(value).toLocaleString(language)} ${wordOf(name)}`)
-    return [`${wordOf(module)}: ${words.join(', ')}`]
+    return [`${wordOf(module)}${colon()}${words.join(', ')}`]
   })
 }
 

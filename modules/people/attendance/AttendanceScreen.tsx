@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Users } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { dateRangeForPreset, type RangePreset } from '~/modules/meetings/services/attendance/dateRange'
@@ -95,7 +96,7 @@ export function AttendanceScreen() {
             listRow={(row) => ({
               title: nameOf(row),
               detail: t('attendance.logged', 'Logged') + ` ${row.meetingsLogged} / ${row.meetingsAttended}`,
-              end: `${open}: ${row.meetingsPending}`,
+              end: `${open}${colon()}${row.meetingsPending}`,
             })}
           />
         )}

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery } from '@tanstack/react-query'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useMemo, useRef, useState, type ReactNode } from 'react'
@@ -166,7 +167,7 @@ function Row({ person, days, columns, holidays, requests, onOpen }: RowProps) {
           <Tooltip key={request.id + start} text={t(kind.key, kind.english)}>
             <button
               type="button"
-              aria-label={`${person.name}: ${t(kind.key, kind.english)}`}
+              aria-label={`${person.name}${colon()}${t(kind.key, kind.english)}`}
               onClick={() => onOpen(request)}
               className={classes(
                 'row-start-1 mx-0.5 rounded-xs',

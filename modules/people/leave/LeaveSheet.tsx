@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { arrow } from '~/packages/core/languages/arrow'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileText, Upload } from 'lucide-react'
@@ -20,8 +21,9 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Moment } from '~/shared/ui/Moment'
 import { dayParts, leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
-import { leaveBetweenQuery, leaveLogQuery } from './leaveData'
+import { leaveLogQuery } from './leaveData'
 import { LeaveEditor } from './LeaveEditor'
+import { OthersAway } from './OthersAway'
 import { takeShown } from '~/shared/ui/takeShown'
 import { useLeaveRequests } from './useLeaveRequests'
 import { MarkedText } from '~/shared/ui/MarkedText'
@@ -95,34 +97,6 @@ export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClos
         <LeaveLog requestId={request.id} />
       </div>
     </Dialog>
-  )
-}
-
-/** Who else is away on these days, or wants to be: not everybody can go at once. */
-function OthersAway({ request }: { request: LeaveRequest }) {
-  const { t } = useTranslation('leave')
-  const { data = [] } = useQuery(leaveBetweenQuery(useWorkspaceId(), request.start_date, request.end_date))
-  const others = data.filter(
-    ({ employee_id, leave_type }) => employee_id !== request.employee_id && leave_type !== 'wfh',
-  )
-  if (others.length === 0) return null
-  return (
-    <section className="rounded-md bg-muted px-3 py-2.5">
-      <h3 className="font-medium">{t('othersAway', 'Others on these days')}</h3>
-      <ul className="mt-2 grid max-h-40 gap-2 overflow-y-auto">
-        {others.map((other) => (
-          <li key={other.id} className="flex flex-wrap items-center gap-x-3 gap-y-1">
-            <WhoseLeave request={other} />
-            <LeaveDays request={other} />
-            <StateBadge
-              states={leaveStatuses}
-              state={other.status === 'approved' ? 'approved' : 'pending'}
-              stored={other.status}
-            />
-          </li>
-        ))}
-      </ul>
-    </section>
   )
 }
 
@@ -230,7 +204,7 @@ function LeaveChangeNotes({ notes }: { notes: string }) {
               <span
                 key={field}
                 className="block"
-              >{`${names[field] ?? field.replaceAll('_', ' ')}: ${write(from)} ${arrow()} ${write(to)}`}</span>
+              >{`${names[field] ?? field.replaceAll('_', ' ')}${colon()}${write(from)} ${arrow()} ${write(to)}`}</span>
             )
           })}
     </span>

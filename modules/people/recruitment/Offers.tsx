@@ -79,6 +79,16 @@ function OfferTable({ offers }: { offers: ListedOffer[] }) {
           sortBy: ({ status }) => status,
           cell: (offer) => <OfferBadge offer={offer} />,
         },
+        ...(offers.some(({ decline_reason }) => decline_reason)
+          ? [
+              {
+                id: 'reason',
+                label: t('candidate.reason', 'Reason'),
+                width: 180,
+                cell: ({ decline_reason }: ListedOffer) => decline_reason,
+              },
+            ]
+          : []),
         {
           id: 'sent',
           label: t('offer.sentOn', 'Sent'),
@@ -108,7 +118,7 @@ function OfferTable({ offers }: { offers: ListedOffer[] }) {
         href: candidateAddress(offer.candidate.id),
         title: nameOf(offer),
         end: pay(offer),
-        detail: offer.job?.title,
+        detail: [offer.job?.title, offer.decline_reason].filter(Boolean).join(' · '),
         badge: <OfferBadge offer={offer} />,
         menu: menu(offer),
       })}

@@ -12,7 +12,7 @@ it.each([
     '## Duties\n* load\n- fire\n\nMore\nwords',
     '<h2>Duties</h2><ul><li>load</li><li>fire</li></ul><p>More<br>words</p>',
   ],
-  ['Subject: Hi\n---\nBye', '<p class="lead">Hi</p><hr><p>Bye</p>'],
+  ['Subject: Hi\n---\nBye', '<p class="lead"><strong>Hi</strong></p><hr><p>Bye</p>'],
 ])('shows written text as markup: %s', (text, html) => {
   expect(renderRecruitmentMarkdown(text)).toBe(html)
 })
@@ -155,6 +155,26 @@ it.each(['before', 'after'])(
     expect((await owner.client.from('candidates').select('status')).data).toEqual([{ status: 'hired' }])
   },
 )
+
+it('says beside an offer why it was declined', async () => {
+  const { workspace_id, owner, open } = await newJobs()
+  const [candidate, envelope_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  await owner.client.from('candidates').insert({ id: candidate, workspace_id, requisition_id: open }).throwOnError()
+  await owner.client.from('inkvalor_envelopes').insert({ id: envelope_id, workspace_id, name: 'Offer' }).throwOnError()
+  await owner.client
+    .from('candidate_offers')
+    .insert({ workspace_id, candidate_id: candidate, envelope_id })
+    .throwOnError()
+  const service = backendItself()
+  const signer = { workspace_id, envelope_id, name: 'Siv', email: 'siv@moe.example' }
+  await service
+    .from('inkvalor_envelope_signers')
+    .insert({ ...signer, status: 'declined', decline_reason: 'Too far away' })
+    .throwOnError()
+  await service.from('inkvalor_envelopes').update({ status: 'declined' }).eq('id', envelope_id).throwOnError()
+  const { data } = await owner.client.from('candidate_offers').select('status, decline_reason')
+  expect(data).toEqual([{ status: 'declined', decline_reason: 'Too far away' }])
+})
 
 it('takes a former colleague back without their last day', async () => {
   const { workspace_id, owner, editor } = await newJobs()

@@ -31,7 +31,7 @@ export const candidateQuery = (id: string) =>
     backendClient
       .from('candidates')
       .select(
-        '*, job:job_requisitions(id, title), employees!candidate_id(id), scorecards:interview_scorecards(*), offers:candidate_offers(id, salary, salary_currency, salary_frequency, status, sent_at, expires_at, created_at, envelope_id)',
+        '*, job:job_requisitions(id, title), employees!candidate_id(id), scorecards:interview_scorecards(*), offers:candidate_offers(id, salary, salary_currency, salary_frequency, status, decline_reason, sent_at, expires_at, created_at, envelope_id)',
       )
       .eq('id', id),
   )
@@ -66,7 +66,7 @@ export const offersQuery = (workspaceId: string) =>
     backendClient
       .from('candidate_offers')
       .select(
-        'id, salary, salary_currency, salary_frequency, status, sent_at, expires_at, created_at, envelope_id, candidate:candidates(id, first_name, last_name, email), job:job_requisitions(title)',
+        'id, salary, salary_currency, salary_frequency, status, decline_reason, sent_at, expires_at, created_at, envelope_id, candidate:candidates(id, first_name, last_name, email), job:job_requisitions(title)',
       )
       .eq('workspace_id', workspaceId)
       .order('created_at', { ascending: false }),

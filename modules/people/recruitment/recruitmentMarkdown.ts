@@ -8,7 +8,7 @@ export function renderRecruitmentMarkdown(text: string): string {
     .replaceAll(/\*\*(.+?)\*\*/g, '<strong>$1</strong>')
     .replaceAll(/(?<!\*)\*(?![\s*])(.+?)(?<!\s)\*(?!\*)/g, '<em>$1</em>')
     .replaceAll(/^(#{1,3}) +(.*)$/gm, (_, marks: string, words) => `<h${marks.length}>${words}</h${marks.length}>`)
-    .replaceAll(/^Subject: +(.*)$/gm, '<p class="lead">$1</p>')
+    .replaceAll(/^Subject: +(.*)$/gm, '<p class="lead"><strong>$1</strong></p>')
     .replaceAll(/^---+ *$/gm, '<hr>')
     .replaceAll(/^[*-]\s+(.*)$/gm, '<li>$1</li>')
     .replaceAll(/<li>.*<\/li>(?:\n<li>.*<\/li>)*/g, (items) => `<ul>${items.replaceAll('\n', '')}</ul>`)

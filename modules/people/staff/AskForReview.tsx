@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -47,7 +48,7 @@ export function AskForReview({ people, onDone, onClose }: Props) {
       const sent = people.map((person) =>
         callFunction('send-employee-email', { workspaceId, employeeId: person.id, subject, message }).then(
           () => [],
-          (error: unknown) => [`${person.legal_name}: ${errorMessageOf(error)}`],
+          (error: unknown) => [`${person.legal_name}${colon()}${errorMessageOf(error)}`],
         ),
       )
       return (await Promise.all(sent)).flat()

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { employmentTypes, payFrequencies } from '~/shared/people/employee'
@@ -137,7 +138,7 @@ function Found({ employee, path, read, title, onClose }: FoundProps) {
         {found.map((name) => (
           <li key={name}>
             <Checkbox
-              label={`${t(appliedFields[name].key, appliedFields[name].english)}: ${write(name)}`}
+              label={`${t(appliedFields[name].key, appliedFields[name].english)}${colon()}${write(name)}`}
               value={ticked.has(name)}
               onChange={(isOn) => tick(name, isOn)}
             />
@@ -153,7 +154,7 @@ function Found({ employee, path, read, title, onClose }: FoundProps) {
         <p className="mt-4 text-sm whitespace-pre-line text-muted-foreground">
           {t('reader.informed', 'Kept as special conditions:')}
           {'\n'}
-          {informed.map(({ label, value }) => `${label}: ${value}`).join('\n')}
+          {informed.map(({ label, value }) => `${label}${colon()}${value}`).join('\n')}
         </p>
       )}
     </Dialog>

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import type { Employee } from '~/shared/people/employee'
 import { text, type Text } from '~/packages/core/text'
 import type { FunctionAnswer } from '~/packages/db/callFunction'
@@ -60,9 +61,9 @@ export function conditionsText(
 ): string {
   const blocks = [
     notes,
-    informed.map(({ label, value }) => `${label}: ${value}`).join('\n'),
+    informed.map(({ label, value }) => `${label}${colon()}${value}`).join('\n'),
     conditions.length > 0 &&
-      [`${heading}:`, ...conditions.map(({ label, value }) => `• ${label}: ${value}`)].join('\n'),
+      [`${heading}:`, ...conditions.map(({ label, value }) => `• ${label}${colon()}${value}`)].join('\n'),
   ]
   return blocks.filter(Boolean).join('\n\n')
 }

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -47,7 +48,7 @@ export async function storeStaff(workspace_id: string, read: ReadEmployee[], kno
   return {
     success: rows.length - refused.length,
     errors: [
-      ...[...refused, ...unlinked].map(({ row, reason }) => `${names.get(row.id)}: ${reason}`),
+      ...[...refused, ...unlinked].map(({ row, reason }) => `${names.get(row.id)}${colon()}${reason}`),
       ...[...unknown].map((email) =>
         translations.t('staff:import.noLeader', 'No manager {{email}} in the list', { email }),
       ),

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -64,7 +65,7 @@ function Chart({ points }: { points: ChartPoint[] }) {
         {points.map(({ key, label, total, ai_handled }) => (
           <li
             key={key}
-            title={`${label}: ${total}`}
+            title={`${label}${colon()}${total}`}
             className="flex h-full min-w-0 flex-1 flex-col justify-end"
             aria-label={t('figures.point', '{{time}}: {{calls}} calls, {{ai}} led by agents', {
               time: label,

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Play, Volume2, VolumeX } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -21,7 +22,7 @@ export function SoundMenu({ sounds }: { sounds: ReturnType<typeof useOrderSounds
       trigger={
         <Button
           icon={enabled ? Volume2 : VolumeX}
-          aria-label={`${t('sound.title', 'Sound of new orders')}: ${enabled ? chosen : t('sound.off', 'Off')}`}
+          aria-label={`${t('sound.title', 'Sound of new orders')}${colon()}${enabled ? chosen : t('sound.off', 'Off')}`}
         >
           {enabled ? chosen : t('sound.off', 'Off')}
         </Button>

@@ -62,6 +62,7 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
   const { values, change } = form
   const money = (sum: number) => writeExactly(sum, venue.currency, i18n.language)
   const item = items.find((one) => one.id === values.itemId)
+  const depositOf = (itemId: string | null) => items.find((one) => one.id === itemId)?.deposit_amount ?? null
   const options = items.map(({ id: value, name, price_per_day }) => ({
     value,
     label: name,
@@ -111,7 +112,7 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
             options={options}
             value={values.itemId}
             onChange={(itemId) =>
-              change({ itemId, deposit: items.find((one) => one.id === itemId)?.deposit_amount ?? null })
+              change({ itemId, ...(values.deposit === depositOf(values.itemId) && { deposit: depositOf(itemId) }) })
             }
             problem={isAboutItem ? refusal : undefined}
           />

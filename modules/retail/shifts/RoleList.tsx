@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { Venue } from '~/modules/retail/services/venue'
 import {
@@ -62,7 +63,7 @@ export function RoleList({ venue, mayEdit }: { venue: Venue; mayEdit: boolean })
                     {all.map((role) => (
                       <td key={role.id} className="px-3 text-center">
                         <Checkbox
-                          label={`${role.display_name}: ${t(key, english)}`}
+                          label={`${role.display_name}${colon()}${t(key, english)}`}
                           hideLabel
                           disabled={!mayEdit}
                           value={permissionsOf(role.permissions)[name] === true}

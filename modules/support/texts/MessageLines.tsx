@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { TalkLines } from '~/modules/support/services/talks/TalkLines'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
@@ -42,7 +43,7 @@ export function MessageLines({ messages, customer }: { messages: ThreadMessage[]
         ),
         note:
           message.status === 'failed'
-            ? [t('notSent', 'Not sent'), message.problem].filter(Boolean).join(': ')
+            ? [t('notSent', 'Not sent'), message.problem].filter(Boolean).join(colon())
             : undefined,
       }))}
     />

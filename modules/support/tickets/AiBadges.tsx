@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Clock, Hourglass, TriangleAlert, Zap, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SupportTicket } from '~/shared/tickets/ticket'
@@ -47,7 +48,7 @@ export function TimingBadge({ timing, suggestedAction }: { timing?: string; sugg
   const { t } = useTranslation('support')
   const known = timings[timing?.toLowerCase() ?? '']
   if (!known) return null
-  const action = suggestedAction && `${t('i18n.suggestedAction', 'Suggested action')}: ${suggestedAction}`
+  const action = suggestedAction && `${t('i18n.suggestedAction', 'Suggested action')}${colon()}${suggestedAction}`
   return <Badge {...known} label={t(known.label.key, known.label.english)} tooltip={action} />
 }
 

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { translations } from '~/packages/core/translations'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -46,9 +47,10 @@ export async function askAboutMissing(prepared: FilmExport): Promise<boolean> {
   if (!first) return true
   const isWanted = await askToConfirm({
     title: first.title,
-    text: [first.names.join(comma()), ...others.map(({ title, names }) => `${title}: ${names.join(comma())}`)].join(
-      '. ',
-    ),
+    text: [
+      first.names.join(comma()),
+      ...others.map(({ title, names }) => `${title}${colon()}${names.join(comma())}`),
+    ].join('. '),
     action: goOnLabel(prepared),
     danger: false,
   })

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { Link } from 'react-router'
@@ -106,14 +107,18 @@ export function SiteFindings({ projectId, site, onGo }: Props) {
                 onClick={() => onGo(page.id, at)}
                 className="text-start underline-offset-2 hover:underline"
               >
-                {page.name}: {words}
+                {page.name}
+                {colon()}
+                {words}
               </button>
             ) : (
               <Link
                 to={`/create/website-editor?design=${projectId}${at === undefined ? '' : leftAddress(at, page.id)}`}
                 className="touch-target relative underline-offset-2 hover:underline"
               >
-                {page.name}: {words}
+                {page.name}
+                {colon()}
+                {words}
               </Link>
             )}
           </li>

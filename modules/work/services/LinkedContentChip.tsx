@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery } from '@tanstack/react-query'
 import { ArrowUpRight, AudioLines, Handshake, Megaphone, Play } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -68,7 +69,7 @@ function Chip({ content, size = 'sm', className }: Look & { content: LinkedConte
   return (
     <button
       type="button"
-      aria-label={`${kinds[content.kind]}: ${title}`}
+      aria-label={`${kinds[content.kind]}${colon()}${title}`}
       onClick={(event) => {
         // The card or row around it stays closed.
         event.stopPropagation()

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
@@ -107,7 +108,7 @@ export function drawCampaignText(
     .trim()
   const end = [
     !saysAddress(text, postalAddress) && postalAddress,
-    !text.includes(leavePlace) && `${leaveWords(languageOf(text))}: ${preferences}`,
+    !text.includes(leavePlace) && `${leaveWords(languageOf(text))}${colon(languageOf(text))}${preferences}`,
   ]
   return [person ? personalizeText(whole, person) : whole, end.filter(Boolean).join('\n')].filter(Boolean).join('\n\n')
 }

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { inCoins } from '~/packages/core/coins'
 import { addressLine } from '~/packages/core/people/addressLines'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
@@ -101,7 +102,7 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
   const day =
     slip.pay_day &&
     new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(slip.pay_day))
-  const facts = [slip.period, day && `${t('payroll:paymentDate', 'Payment date')}: ${day}`]
+  const facts = [slip.period, day && `${t('payroll:paymentDate', 'Payment date')}${colon(language)}${day}`]
   y = await pdf.text(facts.filter(Boolean).join('  ·  '), left, y + 1, { size: 9, color: '#646464' })
   const sum = async (label: string, amount: number, size = 10) => {
     await pdf.text(label, left, y, { size, bold: true })
@@ -133,9 +134,10 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
   const small = { size: 8, color: '#787878', width: wide }
   const year = yearSums(slip).map(({ key, english, amount }) => `${t(key, english)} ${money.format(amount)}`)
   const end = [
-    year.length > 0 && `${t('payroll:yearSoFar', 'This year so far')}: ${year.join('  ·  ')}`,
-    slip.tax_table && `${t('payroll:taxTable', 'Tax table')}: ${slip.tax_table}`,
-    slip.registration_number && `${t('payroll:registration', 'Registration number')}: ${slip.registration_number}`,
+    year.length > 0 && `${t('payroll:yearSoFar', 'This year so far')}${colon(language)}${year.join('  ·  ')}`,
+    slip.tax_table && `${t('payroll:taxTable', 'Tax table')}${colon(language)}${slip.tax_table}`,
+    slip.registration_number &&
+      `${t('payroll:registration', 'Registration number')}${colon(language)}${slip.registration_number}`,
   ]
   await pdf.text(end.filter(Boolean).join('\n'), left, y + 3, small)
 }

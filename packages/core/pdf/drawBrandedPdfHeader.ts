@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { ensureContrast } from '~/packages/core/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
@@ -43,7 +44,7 @@ export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, 
   const vat = written(company.vat_number)
   const nameOfVat = pdf.language === 'en' ? 'VAT/ABN' : paperWord('VAT', translations.writeIn(pdf.language))
   const place = addressLines(company, pdf.language)
-  for (const line of [...place, written(company.email), vat && `${nameOfVat}: ${vat}`]) {
+  for (const line of [...place, written(company.email), vat && `${nameOfVat}${colon(pdf.language)}${vat}`]) {
     if (!line) continue
     await pdf.text(line, left, y, { size: 8.5, color: '#505050' })
     y += pdf.lineHeight(8.5)

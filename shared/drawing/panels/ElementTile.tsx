@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Replace } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -40,7 +41,7 @@ export function ElementTile({ name, onAdd, onReplace, children }: Props) {
         <button
           type="button"
           title={replaceWords}
-          aria-label={`${replaceWords}: ${name}`}
+          aria-label={`${replaceWords}${colon()}${name}`}
           onClick={withTile(onReplace)}
           className="absolute end-0 top-0 flex size-5 items-center justify-center rounded-sm bg-popover text-muted-foreground opacity-0 shadow-sm group-focus-within/tile:opacity-100 group-hover/tile:opacity-100 hover:text-foreground pointer-coarse:opacity-100"
         >

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Clock, Ellipsis, LoaderCircle, Play, Plus, RefreshCw, Video } from 'lucide-react'
 import type { DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -75,7 +76,7 @@ export function MediaTile(props: Props) {
           type="button"
           draggable
           title={description ? `${name}\n${description}` : name}
-          aria-label={description ? `${name}: ${description}` : name}
+          aria-label={description ? `${name}${colon()}${description}` : name}
           aria-busy={isBusy || undefined}
           disabled={isBusy}
           onClick={onAdd}

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { describeSelector, inEnglish, pluralOf } from '~/packages/core/templates/rules/describeSelector'
 import type { ProfileBody, RuleMap } from '~/packages/core/templates/rules/profileBody'
@@ -22,7 +23,8 @@ export function labelOfKey(key: string, t: Translate = inEnglish): string {
   if (known) return t(known.label.key, known.label.english)
   const [kind = '', ...rest] = key.split('_')
   const [named, operation] = [kinds[kind], rulesOfElements[rest.join('_')]]
-  if (named && operation) return `${t(named.key, named.english)}: ${t(operation.label.key, operation.label.english)}`
+  if (named && operation)
+    return `${t(named.key, named.english)}${colon()}${t(operation.label.key, operation.label.english)}`
   if (key === 'locked') return t('rules:locked.title', 'Nothing else')
   return key.replaceAll('_', ' ')
 }
@@ -61,7 +63,7 @@ export function describeProfileLines(body: ProfileBody, t: Translate = inEnglish
   const single = maps.flatMap((rules) =>
     Object.entries(rules)
       .filter(([, value]) => value !== 'inherit')
-      .map(([key, value]) => `${labelOfKey(key, t)}: ${String(value)}`),
+      .map(([key, value]) => `${labelOfKey(key, t)}${colon()}${String(value)}`),
   )
   const rules = body.elementRules.flatMap(({ selector, permissions }) => {
     const labels = (value: string) => keysWith(permissions, value).map((key) => labelOfKey(key, t))

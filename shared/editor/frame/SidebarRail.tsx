@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Ellipsis, SlidersHorizontal } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
@@ -47,7 +48,7 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
     >
       {panels.slice(0, visibleCount).map(({ id, icon: Icon, label, notice, Content }, index) => {
         const own = t(label.key, label.english)
-        const name = notice ? `${own}: ${t(notice.key, notice.english)}` : own
+        const name = notice ? `${own}${colon()}${t(notice.key, notice.english)}` : own
         return (
           <Tooltip key={id} text={name} side="end">
             <button

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Minus, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -32,7 +33,7 @@ export function ZoomControl({ zoom, onZoomChange }: Props) {
         trigger={
           <button
             type="button"
-            aria-label={`${t('zoom.label', 'Zoom')}: ${zoom}%`}
+            aria-label={`${t('zoom.label', 'Zoom')}${colon()}${zoom}%`}
             className="tnum h-6 w-11 rounded-sm text-center hover:bg-hover hover:text-foreground"
           >
             {zoom}%

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { ChevronRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { channels, type Channel, type Wishes } from '~/packages/core/push/newsWishes'
@@ -85,7 +86,7 @@ export function NewsTable({ wishes, onSwitch }: Props) {
               {channels.map((channel) => (
                 <td key={channel} className="text-center">
                   <Checkbox
-                    label={`${label}: ${ways[channel]}`}
+                    label={`${label}${colon()}${ways[channel]}`}
                     hideLabel
                     value={wish[channel]}
                     onChange={() => onSwitch(wish.category, channel)}

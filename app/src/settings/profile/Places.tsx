@@ -119,7 +119,7 @@ function NewPlace({ onClose }: { onClose: () => void }) {
   const queryClient = useQueryClient()
   const today = useToday()
   const countries = useMemo(() => countryOptions(i18n.language), [i18n.language])
-  const { values, change, field, check } = useForm(
+  const { values, first, change, field, check } = useForm(
     () => ({
       id: crypto.randomUUID(),
       label: '',
@@ -158,7 +158,10 @@ function NewPlace({ onClose }: { onClose: () => void }) {
           label={t('profile.country', 'Country')}
           options={countries}
           value={values.country}
-          onChange={(country) => change({ country, timezone: zoneOf(country) ?? values.timezone })}
+          onChange={(country) => {
+            const isProposed = values.timezone === (zoneOf(values.country) ?? first.timezone)
+            change({ country, ...(isProposed && { timezone: zoneOf(country) ?? first.timezone }) })
+          }}
         />
         <div className="sm:col-span-2">
           <DateRangePicker {...field('span')} label={t('profile.days', 'Days')} required min={today} />

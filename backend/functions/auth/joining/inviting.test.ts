@@ -16,6 +16,8 @@ it('mails invitations that let people in, the latest one only, and skips members
   expect(invitations).toEqual([expect.objectContaining({ email: lina.email })])
   expect(members).toEqual([people.editor.email])
   await invite([lina.email], 'editor')
+  const told = people.admin.client.from('activity_log').select('user_id').eq('action', 'invitation_sent')
+  expect((await told.throwOnError()).data).toEqual(Array.from({ length: 2 }, () => ({ user_id: people.admin.userId })))
 
   const mails = (await sentTo(lina.email)).filter(({ link }) => link?.href.includes('accept-invite'))
   const [latest, former] = mails.map(({ link }) => new URL(link.href).searchParams.get('token') ?? '')

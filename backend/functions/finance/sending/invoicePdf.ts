@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { paperWord } from '~/packages/core/documents/paperWords'
 import type { Letter } from '~/packages/core/languages/letterIn'
@@ -76,8 +77,8 @@ export async function invoicePdf(
   const below = await pdf.text(customer.join('\n'), margin, y, { width: half })
   const facts = [
     paper.invoice_number && t('letters:paper.ofInvoice', 'For invoice {{number}}', { number: paper.invoice_number }),
-    paper.issue_date && `${say('Issued')}: ${day(paper.issue_date)}`,
-    paper.until && `${say('Due')}: ${day(paper.until)}`,
+    paper.issue_date && `${say('Issued')}${colon(language)}${day(paper.issue_date)}`,
+    paper.until && `${say('Due')}${colon(language)}${day(paper.until)}`,
     corrected_at && t('letters:paper.corrected', 'Corrected: {{day}}', { day: day(corrected_at) }),
   ].filter(Boolean)
   const beside = await pdf.text(facts.join('\n'), margin + half, y, { width: half, align: 'end' })

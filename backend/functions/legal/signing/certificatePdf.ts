@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import { createPdf } from '~/packages/core/pdf/createPdf'
@@ -102,7 +103,12 @@ export async function certificatePdf(certified: Certified, { t, tag, language }:
       if (!known) return []
       const what = t(known.key, known.english)
       return [
-        [written(at), [person_name, email].filter(Boolean).join('\n'), by ? `${what}: ${by}` : what, ip_address ?? ''],
+        [
+          written(at),
+          [person_name, email].filter(Boolean).join('\n'),
+          by ? `${what}${colon(language)}${by}` : what,
+          ip_address ?? '',
+        ],
       ]
     }),
     y + 16,

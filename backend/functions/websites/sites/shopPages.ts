@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { html, type Html } from '~/backend/server/pages/html'
 import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
 import { withinSite } from '~/packages/core/storefront/productMarkup'
@@ -44,7 +45,7 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
         min="0"
         max="99"
         value="${quantity}"
-        aria-label="${say('quantity')}: ${name}"
+        aria-label="${say('quantity')}${colon(language)}${name}"
         style="width:84px;margin:0"
       />
       <button
@@ -60,7 +61,7 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
     </span>
     <a
       href="${withinSite(`checkout/cart?set=${slug}&quantity=0`)}"
-      aria-label="${say('remove')}: ${name}"
+      aria-label="${say('remove')}${colon(language)}${name}"
       style="color:inherit"
       >${say('remove')}</a
     >

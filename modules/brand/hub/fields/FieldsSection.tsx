@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil, Plus, TextCursorInput, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -27,7 +28,7 @@ function useSourceWords() {
     const wanted = jsonText(field.binding.profile_field_id)
     const known = [...profileFields, portraitField].find(({ value }) => value === wanted)
     const profile = t('fields.ofProfile', 'Their profile')
-    return known ? `${profile}: ${t(known.label.key, known.label.english)}` : profile
+    return known ? `${profile}${colon()}${t(known.label.key, known.label.english)}` : profile
   }
 }
 

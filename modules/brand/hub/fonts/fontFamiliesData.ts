@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { queryOptions } from '@tanstack/react-query'
@@ -82,7 +83,7 @@ async function storeVariants(
       await backendClient.from('font_variants').insert(row).throwOnError()
     } catch (error) {
       const said = isNetworkFailure(error) ? '' : Object(error).message
-      errors.add(`${labelOf(variant)}: ${said || 'upload failed'}`)
+      errors.add(`${labelOf(variant)}${colon()}${said || 'upload failed'}`)
     }
   }
   return [...errors]

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { UserMinus, UserRoundCheck } from 'lucide-react'
@@ -91,7 +92,9 @@ export function GuestList({ values, onChange, eventId }: Props) {
       {availability?.get(userId) === 'busy' && (
         <p className="flex items-center gap-1.5 text-xs text-muted-foreground">
           <span className={classes('size-1.5 rounded-full', marks.busy)} aria-hidden />
-          {t('calendar.you', 'You')}: {words.busy}
+          {t('calendar.you', 'You')}
+          {colon()}
+          {words.busy}
         </p>
       )}
       <ul aria-label={t('calendar.guests', 'Guests')}>

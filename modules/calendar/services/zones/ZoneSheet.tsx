@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { X } from 'lucide-react'
 import { classes } from '~/shared/ui/classes'
@@ -35,7 +36,7 @@ export function ZoneSheet({ onClose, ...props }: PlannerProps & { onClose: () =>
               <span className={classes('block text-xs', isBest ? 'text-green-text' : 'text-muted-foreground')}>
                 {isBest
                   ? t('comms:calendar.zones.bestForEveryone', 'Best for everyone')
-                  : [chosen.status, chosen.reason].filter(Boolean).join(': ')}
+                  : [chosen.status, chosen.reason].filter(Boolean).join(colon())}
               </span>
             )}
           </p>

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { useMutation } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
@@ -43,7 +44,7 @@ function Proposals({ suggestion: { body, warnings }, left, onLeave }: ListProps)
           : t('describe.yes', 'yes')
   const listOf = (rules: RuleMap) =>
     Object.entries(rules)
-      .map(([key, value]) => `${labelOfKey(key, t)}: ${words(value)}`)
+      .map(([key, value]) => `${labelOfKey(key, t)}${colon()}${words(value)}`)
       .join(comma())
   const single = (part: string, rules: RuleMap) =>
     Object.entries(rules).map(([key, value]) => ({ id: `${part} ${key}`, label: listOf({ [key]: value }), help: '' }))

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { askToHandOut, opensForm } from '~/modules/create/services/projects/askToHandOut'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
@@ -27,7 +28,7 @@ function tellLeftOut(leftOut: LeftOut<Project>[]): void {
   }
   const lines = leftOut
     .slice(0, mostNamed)
-    .map(({ project, why, refusal: said }) => `${project.name}: ${said ?? words[why]}`)
+    .map(({ project, why, refusal: said }) => `${project.name}${colon()}${said ?? words[why]}`)
   const others = leftOut.length - lines.length
   if (others > 0) lines.push(t('files:andOthers', 'and {{count}} more', { count: others }))
   showToast({

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSlower } from '~/shared/ui/useSlower'
@@ -30,7 +31,7 @@ export function SquarePreview({ draft, isSingle, brandLogo, index }: Props) {
   return (
     <>
       <canvas ref={canvas} width={1080} height={1080} className="aspect-square w-full rounded-lg bg-muted">
-        {words ? `${label}: ${words}` : label}
+        {words ? `${label}${colon()}${words}` : label}
       </canvas>
       {hasFailed && (
         <p role="alert" className="absolute inset-x-4 bottom-4 rounded-md bg-popover p-3 text-sm shadow-md">

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery } from '@tanstack/react-query'
 import { Send, Users } from 'lucide-react'
 import { useNavigate } from 'react-router'
@@ -115,7 +116,7 @@ function Activity() {
                   ]}
                   listRow={(row) => ({
                     title: nameOf(row.user_id),
-                    detail: figures.map(({ id, label }) => `${label}: ${write(row[id])}`).join(' · '),
+                    detail: figures.map(({ id, label }) => `${label}${colon()}${write(row[id])}`).join(' · '),
                   })}
                 />
               )}

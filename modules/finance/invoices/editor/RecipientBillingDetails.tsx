@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ExternalLink, Pencil, Sparkles } from 'lucide-react'
 import { useState } from 'react'
@@ -50,7 +51,7 @@ export function RecipientBillingDetails({ kind, id, isPair = false }: Props) {
           {address || t('sales.billingDetails.noAddress', 'No address yet')}
         </span>
       )}
-      {recipient.tax_id && <span>{`${t('sales.vatNumber', 'VAT number')}: ${recipient.tax_id}`}</span>}
+      {recipient.tax_id && <span>{`${t('sales.vatNumber', 'VAT number')}${colon()}${recipient.tax_id}`}</span>}
       <Button variant="link" size="xs" icon={Pencil} onClick={() => setOpen(true)}>
         {(recipient.email || !needsMail) && (address || !needsAddress)
           ? t('sales.billingDetails.edit', 'Edit billing details')

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { inSentence } from '~/packages/core/languages/inSentence'
 import {
   ArrowDownLeft,
@@ -49,7 +50,7 @@ function useTitle({ kind, action, title, how_many, details }: ActivityItem): str
     const label = log[action]
       ? formatTeamActivityLabel(action, details, t, log)
       : words({ event_type: action, source: 'workspace', details })
-    return title ? `${label}: ${title}` : label
+    return title ? `${label}${colon()}${title}` : label
   }
   if (how_many > 1 && type) {
     return `${how_many.toLocaleString(i18n.language)} ${inSentence(t(type.plural.key, type.plural.english))}`

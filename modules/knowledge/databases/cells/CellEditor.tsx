@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { ExternalLink } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -64,7 +65,7 @@ export function CellEditor(props: Props) {
   const shown = <ShownCell {...props} />
   const isEmpty = value === undefined || value === '' || (Array.isArray(value) && value.length === 0)
   const label = t('database.cell', '{{column}} of {{row}}', { column: name, row: rowName })
-  const labelWithValue = isEmpty ? label : `${label}: ${cellDisplayText(value, property, writing)}`
+  const labelWithValue = isEmpty ? label : `${label}${colon()}${cellDisplayText(value, property, writing)}`
 
   if (type === 'checkbox')
     return (

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { ArrowLeft, Flame, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Navigate } from 'react-router'
@@ -170,7 +171,9 @@ function End({ wizard }: { wizard: Wizard }) {
           <ul className="mt-2">
             {values.map(({ source, value }) => (
               <li key={source.key}>
-                {t(source.key, source.english)}: <b className="me-2 font-medium">{value}</b>
+                {t(source.key, source.english)}
+                {colon()}
+                <b className="me-2 font-medium">{value}</b>
                 {choose(field, value) && (
                   <Button variant="link" size="xs" onClick={() => wizard.correct(choose(field, value) ?? {})}>
                     {t('useThis', 'Use this')}

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation } from '@tanstack/react-query'
 import { PenLine } from 'lucide-react'
 import { lazy, Suspense, useEffect, useMemo, useState } from 'react'
@@ -173,7 +174,7 @@ function FieldButton({ field: { label, key, type, dateFormat }, answer, onOpen }
   return (
     <button
       type="button"
-      aria-label={words && !isSignature ? `${name}: ${words}` : name}
+      aria-label={words && !isSignature ? `${name}${colon()}${words}` : name}
       onClick={onOpen}
       className={classes(
         'touch-target relative max-w-full rounded-md border align-baseline font-medium wrap-anywhere',

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { Check } from 'lucide-react'
 import { useEffect, useRef, type MouseEvent } from 'react'
@@ -111,7 +112,7 @@ export function FieldOnPage({ field, page, isCurrent, asked, isOpen, onOpen }: P
     <button
       ref={place}
       type="button"
-      aria-label={[words, value ? `${name}: ${t('filled', 'filled in')}` : name].filter(Boolean).join(comma())}
+      aria-label={[words, value ? `${name}${colon()}${t('filled', 'filled in')}` : name].filter(Boolean).join(comma())}
       aria-current={isCurrent || undefined}
       onClick={(event) => {
         const meant = fieldMeant(event)

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -81,7 +82,7 @@ export function useSyncAdAccounts(platform: AdPlatform) {
     },
     onSuccess: (results, { names = {} }) => {
       const failed = results.filter(({ success }) => !success)
-      const missing = failed.map(({ accountId, error }) => `${names[accountId] ?? accountId}: ${error}`)
+      const missing = failed.map(({ accountId, error }) => `${names[accountId] ?? accountId}${colon()}${error}`)
       showToast({
         kind: failed.length > 0 ? 'error' : 'done',
         title: t('syncedSome', 'Synced {{good}}/{{all}} {{network}} accounts', {

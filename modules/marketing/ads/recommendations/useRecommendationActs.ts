@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
@@ -120,7 +121,7 @@ export function useFetchAdRecommendations() {
           const order = { action: 'get_recommendations', workspace_id, account_id: id }
           return callFunction(`${platform}-ads-api`, order).then(
             ({ found }) => ({ platform, found, problem: undefined }),
-            ({ message }: Error) => ({ platform, found: 0, problem: `${account_name ?? id}: ${message}` }),
+            ({ message }: Error) => ({ platform, found: 0, problem: `${account_name ?? id}${colon()}${message}` }),
           )
         }),
       ),

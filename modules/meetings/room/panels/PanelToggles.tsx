@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Captions, type LucideIcon, MessageSquare, Sparkles, Users } from 'lucide-react'
 import { useCallChat } from '~/modules/meetings/services/call/callChat'
 import { areWordsWanted, useCall } from '~/modules/meetings/services/call/callState'
@@ -55,7 +56,7 @@ function Toggle({ icon: Icon, label, hint, count, news = 0, isOpen, onClick }: T
     <Tooltip text={hint ?? label}>
       <button
         type="button"
-        aria-label={count === undefined ? label : `${label}: ${count}`}
+        aria-label={count === undefined ? label : `${label}${colon()}${count}`}
         aria-pressed={isOpen}
         onClick={onClick}
         className={classes(

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQueries } from '@tanstack/react-query'
 import { Plug } from 'lucide-react'
 import { useState } from 'react'
@@ -26,7 +27,7 @@ function usePush() {
       const failed = answers.filter(([, { ok }]) => !ok)
       const count = answers.length - failed.length
       const title = t('integrations.pushed', 'Pushed integrations to {{count}} app(s)', { count })
-      const text = failed.map(([slug, { error }]) => `${slug}: ${error}`).join(' · ')
+      const text = failed.map(([slug, { error }]) => `${slug}${colon()}${error}`).join(' · ')
       showToast(
         failed.length === 0
           ? { title }

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery } from '@tanstack/react-query'
 import { callsQuery } from '~/modules/operators/functions/functionsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -42,7 +43,7 @@ export function CallsTab({ recordId }: { recordId: string }) {
           listRow={({ day, calls, failures }) => ({
             title: day,
             end: write(calls),
-            detail: `${t('calls.failures', 'Failed')}: ${write(failures)}`,
+            detail: `${t('calls.failures', 'Failed')}${colon()}${write(failures)}`,
           })}
         />
       )}

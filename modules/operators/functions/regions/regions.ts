@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { CircleAlert, CircleCheck, CircleX, type LucideIcon } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 
@@ -41,7 +42,7 @@ export type Attempt = { region: string; success: boolean; skipped: boolean; erro
 export const tellAttempts = (attempts: Attempt[], t: (key: string, english: string) => string): string =>
   attempts
     .map(({ region, success, skipped, error }) => {
-      if (!success) return `${region}: ${t('rollout:regions.pushFailed', 'failed')} — ${error}`
-      return `${region}: ${skipped ? t('rollout:regions.already', 'already in sync') : t('rollout:regions.deployed', 'deployed')}`
+      if (!success) return `${region}${colon()}${t('rollout:regions.pushFailed', 'failed')} — ${error}`
+      return `${region}${colon()}${skipped ? t('rollout:regions.already', 'already in sync') : t('rollout:regions.deployed', 'deployed')}`
     })
     .join(' · ')

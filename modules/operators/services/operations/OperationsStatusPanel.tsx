@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -160,7 +161,9 @@ function LastRun({ run }: { run: ListedOperation }) {
   const duration = durationOf(run)
   return (
     <span>
-      {useTitle(run)}: <Moment value={run.completed_at ?? run.started_at} />
+      {useTitle(run)}
+      {colon()}
+      <Moment value={run.completed_at ?? run.started_at} />
       {duration !== undefined && ` · ${writeDuration(duration, i18n.language)}`}
     </span>
   )

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -63,7 +64,7 @@ export function useAccountActions() {
         const results = await deleteUsersInBulk(going)
         const stayed = results.filter(({ ok }) => !ok)
         const reasons = await Promise.all(
-          stayed.map(async ({ email, error = '' }) => `${email}: ${await translateRefusal(error)}`),
+          stayed.map(async ({ email, error = '' }) => `${email}${colon()}${await translateRefusal(error)}`),
         )
         return { results, reasons }
       },

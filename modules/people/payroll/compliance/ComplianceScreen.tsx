@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
 import { SetupRow } from '~/modules/people/services/SetupRow'
 import { usePlatformTaxJurisdictions } from '~/modules/people/services/usePlatformTaxJurisdictions'
-import { countryOptions } from '~/packages/core/countries'
+import { countryOptions, readCountry } from '~/packages/core/countries'
 import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -96,7 +96,7 @@ export function ComplianceScreen() {
             {rules.map((rule) => (
               <SetupRow
                 key={rule.id}
-                name={`${rule.rule_name}, ${rule.country}`}
+                name={`${rule.rule_name}, ${readCountry(rule.country, i18n.language)}`}
                 text={textOf(rule)}
                 onEdit={() => setOpened(rule)}
                 onDelete={() => remove.mutate(rule.id)}

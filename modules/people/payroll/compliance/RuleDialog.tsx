@@ -31,16 +31,14 @@ export function RuleDialog({ rule, onClose }: { rule?: PayrollRule; onClose: () 
       category: rule?.category ?? 'tax',
       rate: rule?.rate ?? null,
       threshold: rule?.threshold ?? null,
-      currency: rule?.currency ?? 'USD',
+      currency: rule?.currency ?? '',
       description: rule?.description ?? '',
     }),
     ({ country, rule_name }) => ({ country: !country.trim() && lacks, rule_name: !rule_name.trim() && lacks }),
   )
   const { field, values, change } = form
-  const changeCountry = (country: string) => {
-    const code = countryCode(country)
-    change(code ? { country, currency: currencyOfCountry(code) } : { country })
-  }
+  // That of the country, until somebody chooses another one.
+  const currency = values.currency || currencyOfCountry(countryCode(values.country) ?? '')
   const save = useMutation({
     mutationFn: async (id: string) => {
       const country = values.country.trim()
@@ -48,6 +46,7 @@ export function RuleDialog({ rule, onClose }: { rule?: PayrollRule; onClose: () 
         ...values,
         id,
         country,
+        currency,
         country_code: countryCode(country) ?? country.slice(0, 2).toUpperCase(),
         workspace_id: caller().workspaceId,
       }
@@ -70,7 +69,7 @@ export function RuleDialog({ rule, onClose }: { rule?: PayrollRule; onClose: () 
       onSave={(id) => save.mutateAsync(id)}
       onClose={onClose}
     >
-      <TextField {...field('country')} required label={t('tax.country', 'Country')} onChange={changeCountry} />
+      <TextField {...field('country')} required label={t('tax.country', 'Country')} />
       <TextField {...field('rule_name')} required label={t('rule.name', 'Rule')} />
       <Select
         {...field('category')}
@@ -81,9 +80,9 @@ export function RuleDialog({ rule, onClose }: { rule?: PayrollRule; onClose: () 
       <MoneyField
         {...field('threshold')}
         min={0}
-        currency={values.currency}
-        currencies={currenciesWith(values.currency)}
-        onCurrencyChange={(currency) => change({ currency })}
+        currency={currency}
+        currencies={currenciesWith(currency)}
+        onCurrencyChange={(chosen) => change({ currency: chosen })}
         label={t('rule.threshold', 'Applies from this amount')}
       />
       <Textarea {...field('description')} label={t('contractor.description', 'Description')} />

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { TriangleAlert } from 'lucide-react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -13,7 +14,10 @@ export function BooksStrip({ problem }: { problem: string | null }) {
     <p className="flex items-start gap-2 border-t bg-amber-soft px-4 py-2.5 text-sm text-amber-text md:px-6">
       <TriangleAlert size={16} aria-hidden className="mt-0.5 shrink-0" />
       <span>
-        <b className="font-semibold">{t('books.waits', 'Not in the books yet')}:</b>{' '}
+        <b className="font-semibold">
+          {t('books.waits', 'Not in the books yet')}
+          {colon()}
+        </b>
         {t(
           'books.noRate',
           'There is no exchange rate for {{currency}} on {{day}}. The run is entered as soon as there is one.',

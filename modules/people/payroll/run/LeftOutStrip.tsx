@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Info, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
@@ -106,7 +107,11 @@ function Reason({ people, run, onType }: ReasonProps) {
     <li className={classes('flex items-start gap-2 py-0.5', isWarning && 'text-amber-text')}>
       <Icon size={16} aria-hidden className="mt-0.5 shrink-0" />
       <span>
-        <span className="font-medium">{words[reason] ?? reason}:</span> {names}
+        <span className="font-medium">
+          {words[reason] ?? reason}
+          {colon()}
+        </span>
+        {names}
         {run && waits && <TakeInHours run={run} people={people} />}
         {run &&
           reason === 'no_hours' &&

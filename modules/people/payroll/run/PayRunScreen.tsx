@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { inLine } from '~/packages/core/languages/inLine'
 import { useQuery } from '@tanstack/react-query'
@@ -85,7 +86,11 @@ function RunPage({ run }: { run: PayRun }) {
       <p className="-mt-1 px-4 pb-3 text-sm text-muted-foreground md:px-6">{facts.filter(Boolean).join(comma())}</p>
       {reasonOf(run) && (
         <p className="px-4 pb-3 text-sm md:px-6">
-          <span className="text-muted-foreground">{t('single.reason', 'Reason')}:</span> {reasonOf(run)}
+          <span className="text-muted-foreground">
+            {t('single.reason', 'Reason')}
+            {colon()}
+          </span>
+          {reasonOf(run)}
         </p>
       )}
       {/* On phones the head has room for the title and the next step alone. */}

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeCoins } from '~/packages/core/coins'
 import { writeExactly } from '~/shared/ui/money'
@@ -82,7 +83,9 @@ export function PayslipLines({ slip }: { slip: ShownPayslip }) {
         {slip.tax_table && <p>{t('taxedBy', 'Taxed by “{{table}}”', { table: slip.tax_table })}</p>}
         {slip.registration_number && (
           <p>
-            {t('registration', 'Registration number')}: {slip.registration_number}
+            {t('registration', 'Registration number')}
+            {colon()}
+            {slip.registration_number}
           </p>
         )}
       </div>

@@ -17,7 +17,19 @@ import { nextPeriodStart, payCycles, payRunAddress, periodEnd } from '~/modules/
 import { payRunsQuery } from '~/modules/people/payroll/payrollData'
 import { usePayroll } from '~/modules/people/payroll/usePayroll'
 
-/** Begins a run for a period. The end and the day of payment follow its start until somebody changes them. */
+/** Null where somebody has emptied the field. */
+type Day = string | null | undefined
+
+const nothingChosen = {
+  company: '',
+  currency: '',
+  frequency: 'monthly',
+  start: undefined as Day,
+  end: undefined as Day,
+  payment: undefined as Day,
+}
+
+/** Begins a run for a period. What nobody has chosen follows from the rest: the days from the last run, the currency from the company. */
 export function NewPayRun({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('payroll')
   const navigate = useNavigate()
@@ -26,46 +38,41 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
   const { create } = usePayroll()
   const today = useToday()
   const { data: runs = [] } = useQuery(payRunsQuery(useWorkspaceId()))
-  const form = useForm(
-    () => {
-      const start = nextPeriodStart(runs, primaryCompany(entities)?.id ?? '', 'monthly', today)
-      const end = periodEnd(start, 'monthly')
-      return {
-        company: primaryCompany(entities)?.id ?? '',
-        currency: placeOf(primaryCompany(entities)).currency,
-        frequency: 'monthly',
-        start: start as string | null,
-        end: end as string | null,
-        payment: end as string | null,
-      }
-    },
-    ({ start, end, payment, company }) => ({
+  const planOf = ({ company, currency, frequency, start, end, payment }: typeof nothingChosen) => {
+    const entity = entities.find(({ id }) => id === company) ?? primaryCompany(entities)
+    const first = start === undefined ? nextPeriodStart(runs, entity?.id ?? '', frequency, today) : start
+    const last = end === undefined ? first && periodEnd(first, frequency) : end
+    return {
+      company: entity?.id ?? '',
+      currency: currency || entity?.currency || placeOf(entity).currency,
+      start: first,
+      end: last,
+      payment: payment === undefined ? last : payment,
+    }
+  }
+  const form = useForm(nothingChosen, (chosen) => {
+    const { company, start, end, payment } = planOf(chosen)
+    return {
       company: !company && t('fillRequiredFields', 'Fill in all required fields'),
       start: !start && t('noDay', 'Choose a day'),
       end: end
         ? start !== null && end < start && t('invalidPeriod', 'The period ends before it begins')
         : t('noDay', 'Choose a day'),
       payment: !payment && t('noDay', 'Choose a day'),
-    }),
-  )
-  const { values, field, change } = form
-  const follow = (start: string | null, frequency: string) => {
-    const end = start ? periodEnd(start, frequency) : values.end
-    // A day that somebody has chosen stays.
-    change({ start, frequency, end, payment: values.payment === values.end ? end : values.payment })
-  }
-  const followLast = (company: string, frequency: string) =>
-    follow(nextPeriodStart(runs, company, frequency, today), frequency)
+    }
+  })
+  const { values, field } = form
+  const plan = planOf(values)
   const onCreate = async (id: string) => {
     await create.mutateAsync({
       id,
-      entity_id: values.company,
-      currency: values.currency,
+      entity_id: plan.company,
+      currency: plan.currency,
       run_type: 'regular',
       pay_frequency: values.frequency,
-      pay_period_start: values.start,
-      pay_period_end: values.end,
-      payment_date: values.payment,
+      pay_period_start: plan.start,
+      pay_period_end: plan.end,
+      payment_date: plan.payment,
     })
     void navigate(payRunAddress(id))
   }
@@ -86,32 +93,24 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
       )}
       <Select
         {...field('company')}
+        value={plan.company}
         label={t('entity', 'Entity')}
         options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
-        onChange={(company) => {
-          change({ company, currency: entities.find(({ id }) => id === company)?.currency ?? values.currency })
-          followLast(company, values.frequency)
-        }}
       />
       <Select
         {...field('currency')}
+        value={plan.currency}
         label={t('currency', 'Currency')}
-        options={currenciesWith(values.currency).map((value) => ({ value, label: value }))}
+        options={currenciesWith(plan.currency).map((value) => ({ value, label: value }))}
       />
       <Select
         {...field('frequency')}
         label={t('payFrequency', 'People are paid')}
         options={useTextOptions(payCycles)}
-        onChange={(frequency) => followLast(values.company, frequency)}
       />
-      <DatePicker {...field('payment')} required label={t('paymentDate', 'Payment date')} />
-      <DatePicker
-        {...field('start')}
-        required
-        label={t('payPeriodStart', 'First day')}
-        onChange={(start) => follow(start, values.frequency)}
-      />
-      <DatePicker {...field('end')} required label={t('payPeriodEnd', 'Last day')} />
+      <DatePicker {...field('payment')} value={plan.payment} required label={t('paymentDate', 'Payment date')} />
+      <DatePicker {...field('start')} value={plan.start} required label={t('payPeriodStart', 'First day')} />
+      <DatePicker {...field('end')} value={plan.end} required label={t('payPeriodEnd', 'Last day')} />
     </CreateDialog>
   )
 }

@@ -195,10 +195,13 @@ function CandidateOffers({ candidate }: { candidate: WholeCandidate }) {
     <Card title={t('offers.title', 'Offers')} count={offers.length}>
       <ul className="pb-2">
         {offers.map((offer) => {
-          const { id, salary, sent_at, created_at } = offer
+          const { id, salary, decline_reason, sent_at, created_at } = offer
           return (
             <CardRow key={id}>
-              <span className="tnum min-w-0 flex-1 font-medium">{pay(offer, salary) || '—'}</span>
+              <span className="min-w-0 flex-1">
+                <span className="tnum font-medium">{pay(offer, salary) || '—'}</span>
+                {decline_reason && <span className="block text-muted-foreground wrap-anywhere">{decline_reason}</span>}
+              </span>
               <span className="text-muted-foreground">
                 <Day value={sent_at ?? created_at} />
               </span>

@@ -6,6 +6,7 @@ import { employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { jobAddress, type Requisition } from '~/modules/people/recruitment/recruitment'
 import { templatesQuery } from '~/modules/people/recruitment/recruitmentData'
 import { useJobChanges } from '~/modules/people/recruitment/useRecruitment'
+import { readCountry } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -33,7 +34,7 @@ export function JobForm({ job }: { job?: Requisition }) {
 type Props = { job?: Requisition; currency: string; company: string | null }
 
 function Form({ job, currency, company }: Props) {
-  const { t } = useTranslation('recruitment')
+  const { t, i18n } = useTranslation('recruitment')
   const navigate = useNavigate()
   const { entities } = useSelectedEntity()
   const { data: templates = [] } = useQuery(templatesQuery(useWorkspaceId()))
@@ -79,7 +80,7 @@ function Form({ job, currency, company }: Props) {
             placeholder={t('staff:pickCompany', 'Select entity')}
             options={entities.map((one) => ({
               value: one.id,
-              label: `${one.legal_name || one.entity_name}${one.jurisdiction ? ` (${one.jurisdiction})` : ''}`,
+              label: `${one.legal_name || one.entity_name}${one.jurisdiction ? ` (${readCountry(one.jurisdiction, i18n.language)})` : ''}`,
             }))}
             value={values.entity_id}
             onChange={(entity_id) => change({ entity_id })}

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
 import type { ReactNode } from 'react'
@@ -100,7 +101,9 @@ function Saved({ report }: { report: Report }) {
                   const { key, english } = goalUnits[unit as keyof typeof goalUnits]
                   return (
                     <p key={title} className="text-muted-foreground">
-                      {title}: {target.toLocaleString(i18n.language)} {t(key, english)}
+                      {title}
+                      {colon()}
+                      {target.toLocaleString(i18n.language)} {t(key, english)}
                     </p>
                   )
                 })}

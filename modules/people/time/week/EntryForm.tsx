@@ -53,7 +53,8 @@ export function EntryForm({ day, logged, entry, from = '', until = '', isBillabl
     ({ start, end, description }) => ({
       start: !start && t('startless', 'Enter a time such as 9:30'),
       end: !end && t('startless', 'Enter a time such as 9:30'),
-      description: !description.trim() && t('wordless', 'Say what you worked on'),
+      // A timer does not stop without these words either.
+      description: entry?.source === 'timer' && !description.trim() && t('wordless', 'Say what you worked on'),
     }),
   )
   const { start, end, description, billable } = form.values

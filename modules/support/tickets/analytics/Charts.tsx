@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dateOf } from '~/shared/ui/days'
@@ -64,7 +65,7 @@ export function WeeklyTrend({ weeks }: { weeks: TicketAnalytics['weeks'] }) {
             <li key={week} className="group/week flex h-full min-w-0 flex-1 flex-col justify-end gap-1.5">
               <span
                 className="flex min-h-0 flex-1 items-end gap-0.5"
-                title={`${name}: ${came} ${created}, ${solvedOnes} ${solved}`}
+                title={`${name}${colon()}${came} ${created}, ${solvedOnes} ${solved}`}
               >
                 <span className="flex-1 rounded-t-xs bg-chart-1/30" style={{ height: `${(created / most) * 100}%` }} />
                 <span className="flex-1 rounded-t-xs bg-chart-1" style={{ height: `${(solved / most) * 100}%` }} />

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { priorityNames, ticketPriorities, type TicketPriority } from '~/shared/tickets/ticket'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -42,7 +43,7 @@ export function AnswerTimesTable({ hoursOf, usual, onChange }: Props) {
               {columns.map(([name, label]) => (
                 <td key={name} className="px-2 py-1 last:pe-0">
                   <NumberField
-                    label={`${t(words.key, words.english)}: ${label}`}
+                    label={`${t(words.key, words.english)}${colon()}${label}`}
                     hideLabel
                     min={1}
                     max={10_000}

@@ -2,6 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { sayLeaveDays } from '~/packages/core/notices/sayLeave'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useFeatures } from '~/shared/nav/featureContext'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import type { Approval } from '~/shared/flow/approvals/approvals'
 import { approvalTypeLabel } from '~/shared/flow/approvals/approvalTypeLabel'
@@ -30,7 +31,14 @@ export function ApprovalContextPreview({ approval, canAct = false }: Props) {
     if (kind === 'design') return <DesignApprovalPreview {...facts} id={approval.entity_id} canAct={canAct} />
     if (kind === 'leave_request') {
       const days = sayLeaveDays(t, i18n.language, jsonText(facts.context.reference_label))
-      return <GenericApprovalPreview {...facts} context={{ reference_label: days }} kind={words} message={null} />
+      return (
+        <div className="grid gap-3">
+          <GenericApprovalPreview {...facts} context={{ reference_label: days }} kind={words} message={null} />
+          {canAct && approval.entity_id && (
+            <FeatureParts place="leave approval" recordId={approval.entity_id} isQuiet />
+          )}
+        </div>
+      )
     }
     // This is about days, not about a person's record.
     switch (kind === 'timesheet' ? undefined : approval.source_app?.toLowerCase()) {

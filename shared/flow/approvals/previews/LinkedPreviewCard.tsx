@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { Image, type LucideIcon } from 'lucide-react'
 import { Link } from 'react-router'
 import { classes } from '~/shared/ui/classes'
@@ -35,7 +36,11 @@ export function LinkedPreviewCard({ title, subtitle, thumbnail, icon: Icon = Ima
           <span className="mt-1 flex flex-wrap gap-x-4 text-sm">
             {facts.map(({ label, value }) => (
               <span key={label} className="tnum">
-                <span className="text-muted-foreground">{label}:</span> <bdi>{value}</bdi>
+                <span className="text-muted-foreground">
+                  {label}
+                  {colon()}
+                </span>
+                <bdi>{value}</bdi>
               </span>
             ))}
           </span>

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useId } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { accessLevelLabels, moduleCatalogue } from '~/packages/core/rights/moduleCatalogue'
@@ -86,7 +87,7 @@ export function AccessTable({ label, levels, isExplained, base, onChange }: Prop
                     checked={one === level}
                     disabled={!onChange}
                     onChange={() => onChange?.(module, one)}
-                    aria-label={`${t(name.key, name.english)}: ${t(accessLevelLabels[one].key, accessLevelLabels[one].english)}`}
+                    aria-label={`${t(name.key, name.english)}${colon()}${t(accessLevelLabels[one].key, accessLevelLabels[one].english)}`}
                     className="touch-target relative inline-flex size-4 appearance-none items-center justify-center rounded-full border border-input bg-card align-middle before:size-1.5 before:rounded-full checked:border-primary checked:bg-primary checked:before:bg-primary-foreground disabled:opacity-60"
                   />
                 </td>

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { accessLevelLabels, moduleCatalogue } from '~/packages/core/rights/moduleCatalogue'
 import { moduleKeys, type ModuleKey, type ModulePermissions } from '~/packages/core/rights/modulePermissions'
@@ -33,7 +34,7 @@ export function ModulePills({ levels, limit = 5, enabled }: Props) {
         const { name, icon: Icon, color } = moduleCatalogue[module]
         const [title, label] = [t(name.key, name.english), accessLevelLabels[level]]
         return (
-          <Tooltip key={module} text={`${title}: ${t(label.key, label.english)}`}>
+          <Tooltip key={module} text={`${title}${colon()}${t(label.key, label.english)}`}>
             <span
               className={classes(
                 'inline-flex h-5.5 items-center gap-1 rounded-full px-2 text-xs font-medium whitespace-nowrap',

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { memberHref } from '~/app/src/settings/team/members/members'
@@ -65,7 +66,9 @@ function SubFeatures({ labels, max = 3 }: { labels: Text[]; max?: number }) {
   const rest = labels.length - shown.length
   return (
     <p className="truncate text-xs text-muted-foreground">
-      {t('team.permSearch.includesLabel', 'Includes')}: {shown.join(comma())}
+      {t('team.permSearch.includesLabel', 'Includes')}
+      {colon()}
+      {shown.join(comma())}
       {rest > 0 && ` ${t('team.permSearch.moreCount', '+{{count}} more', { count: rest })}`}
     </p>
   )

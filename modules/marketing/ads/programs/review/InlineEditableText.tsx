@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { TextField } from '~/shared/ui/TextField'
@@ -23,7 +24,7 @@ export function InlineEditableText({ label, value, onSave, multiline = false }: 
     return (
       <button
         type="button"
-        aria-label={`${label}: ${value || t('reviewStep.clickToEdit', 'Click to edit')}`}
+        aria-label={`${label}${colon()}${value || t('reviewStep.clickToEdit', 'Click to edit')}`}
         className="-mx-1.5 block w-fit max-w-full rounded-md px-1.5 py-0.5 text-start wrap-anywhere whitespace-pre-line hover:bg-hover"
         onClick={() => setDraft(value)}
       >

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { CircleAlert, Info, Paperclip } from 'lucide-react'
 import { Link } from 'react-router'
 import { notConnected, type ReviewIssue } from '~/packages/core/marketing/programs/programReadiness'
@@ -31,7 +32,12 @@ export function ReviewIssueRow({ issue, programId, onAttach }: Props) {
     <li className="flex items-start gap-2.5 py-2.5 text-sm">
       <Icon size={16} aria-hidden className={classes('mt-0.5 shrink-0', tones[level])} />
       <span className="min-w-0 flex-1">
-        {platform && <span className="font-medium">{adPlatformNames[adPlatformOf(platform)]}: </span>}
+        {platform && (
+          <span className="font-medium">
+            {adPlatformNames[adPlatformOf(platform)]}
+            {colon()}
+          </span>
+        )}
         {message}
         {note && <span className="block text-xs text-muted-foreground">{note}</span>}
       </span>
