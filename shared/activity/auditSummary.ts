@@ -50,6 +50,6 @@ export function auditSummary(details: Json | undefined, writing = plainly): stri
   // An address says by itself what it is.
   const words = facts
     .slice(0, 3)
-    .map(([key, value]) => (String(value).includes('@') ? String(value) : writing.fact(key, value)))
+    .map(([key, value]) => (typeof value === 'string' && value.includes('@') ? value : writing.fact(key, value)))
   return words.join(comma()) || '—'
 }
