@@ -99,7 +99,8 @@ export async function openData(
 }
 
 export async function openApplication(database: Database, secrets: Secrets, settings: Settings): Promise<Application> {
-  const { address, dataFolder, databaseAddress, host, mailPort, trustsNetwork, catalogueWorkspace } = settings
+  const { address, dataFolder, databaseAddress, host, mailPort, processes, trustsNetwork, catalogueWorkspace } =
+    settings
   const files = await openData(database, secrets, settings)
   const services = await readBuiltFiles<OutsideService>(join(builtFolder, 'connections'))
   const automations = await readBuiltFiles<AutomationApp>(join(builtFolder, 'automations'))
@@ -108,7 +109,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   await nameOperator(database, settings.operator)
   // It takes over the changes of rows: what can fail in a new build comes before.
   const realtime = await openRealtime(database, secrets.signingKey)
-  const readers = databaseAddress ? openReaders(databaseAddress, secrets.signingKey) : undefined
+  const readers = databaseAddress ? openReaders(databaseAddress, secrets.signingKey, processes) : undefined
   const backend: Backend = {
     database,
     readers,
@@ -134,7 +135,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const worker = await openJobHelper(backend, opening)
   backend.jobs = worker.jobs
   // Several processes share the senders.
-  const count = Math.ceil(3 / settings.processes)
+  const count = Math.ceil(3 / processes)
   backend.helpers = openHelpers(backend, { ...opening, jobs: [...worker.jobs] }, count)
   await endLostConnections(backend)
   await Promise.all([keepFunctions(backend, settings.isDevelopment), fillIntegrations(backend)])

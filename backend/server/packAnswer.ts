@@ -42,7 +42,7 @@ export async function packAnswer(
   const body = await bodyOf(answer)
   if (body === null) return answer
   const bytes = typeof body === 'string' ? Buffer.from(body) : body
-  if (bytes.byteLength < shortest) return answerWith(body, { status, headers })
+  if (bytes.byteLength < shortest) return bodies.has(answer) ? answer : answerWith(body, { status, headers })
   headers.set('content-encoding', 'gzip')
   headers.append('vary', 'accept-encoding')
   headers.delete('content-length')

@@ -28,15 +28,27 @@ export function readToken(token: string, key: string, now: Date): Claims | undef
 
 export const visitor: Caller = { role: 'anon', claims: { role: 'anon' } }
 
+/** People send the same token for an hour, and to read it anew would take an eighth of the time for a short answer. */
+const holders = new Map<string, { key: string; end: number; holder: Caller }>()
+const mostHolders = 1000
+
 /** Who holds a token: a visitor without one, undefined with one that is forged or has run out. */
 export function holderOf(token: string | undefined, key: string, now = new Date()): Caller | undefined {
   if (!token?.includes('.')) return visitor
+  const known = holders.get(token)
+  if (known?.key === key && known.end > now.getTime()) return known.holder
   const claims = readToken(token, key, now)
   if (!claims) return undefined
+  const holder = Object.freeze({ role: roleOf(claims), claims: Object.freeze(claims) })
+  if (holders.size >= mostHolders) holders.clear()
+  holders.set(token, { key, end: claims.exp * 1000, holder })
+  return holder
+}
+
+function roleOf({ role }: Claims): Caller['role'] {
   // Nobody signs in with the role of the backend: only who knows the signing key can write such a token.
   // A visitor holds one that says no more than where they were let in, such as a meeting.
-  const { role } = claims
-  return { role: role === 'service_role' || role === 'anon' ? role : 'authenticated', claims }
+  return role === 'service_role' || role === 'anon' ? role : 'authenticated'
 }
 
 /**

@@ -1,5 +1,3 @@
-import { AsyncLocalStorage } from 'node:async_hooks'
-
 /** Far more than pages ask for at once, also those of an office behind one address. */
 const mostWaiting = 300
 
@@ -19,7 +17,8 @@ export function newTurns(
   places = 1,
   { usedLately, restOf }: Record<'usedLately' | 'restOf', (sender: string) => number> = nobodyWorked,
 ): <T>(sender: string, work: () => Promise<T>) => Promise<T> {
-  const waiting = new Map<string, (() => Promise<void>)[]>()
+  /** What lets the next work of a sender begin. */
+  const waiting = new Map<string, (() => void)[]>()
   /** When the turn of each one who waits comes, if others are there. */
   const dues = new Map<string, number>()
   const running = new Map<string, number>()
@@ -29,6 +28,11 @@ export function newTurns(
 
   const dueOf = (sender: string) => Date.now() + weightOfTime * usedLately(sender)
   const count = (sender: string) => running.get(sender) ?? 0
+
+  function begin(sender: string): void {
+    free--
+    running.set(sender, count(sender) + 1)
+  }
 
   function end(sender: string): void {
     free++
@@ -57,24 +61,37 @@ export function newTurns(
       const sender = findNext()
       if (sender === undefined) return
       const works = waiting.get(sender) ?? []
-      const work = works.shift()
+      const go = works.shift()
       // Whatever else they want comes after everybody who waits now.
       dues.delete(sender)
       if (works.length > 0) dues.set(sender, dueOf(sender))
       else waiting.delete(sender)
-      free--
-      running.set(sender, count(sender) + 1)
-      void work?.().then(() => end(sender))
+      begin(sender)
+      go?.()
     }
   }
 
-  return (sender, work) =>
-    new Promise((resolve, reject) => {
+  /** While a place is free, all who wait have to: they rest, or have enough places. */
+  const isFree = (sender: string) =>
+    free > 0 && !waiting.has(sender) && count(sender) < mostRunning && restOf(sender) === 0
+
+  const waitForTurn = (sender: string) =>
+    new Promise<void>((go, refuse) => {
       const works = waiting.get(sender) ?? []
-      if (sender && works.length >= mostWaiting) return reject(tooMany())
-      works.push(AsyncLocalStorage.bind(async () => work().then(resolve, reject)))
+      if (sender && works.length >= mostWaiting) return refuse(tooMany())
+      works.push(go)
       waiting.set(sender, works)
       if (!dues.has(sender)) dues.set(sender, dueOf(sender))
       goOn()
     })
+
+  return async (sender, work) => {
+    if (isFree(sender)) begin(sender)
+    else await waitForTurn(sender)
+    try {
+      return await work()
+    } finally {
+      end(sender)
+    }
+  }
 }

@@ -79,10 +79,10 @@ function watchTime(): { isBusy: () => boolean; stop: () => void } {
 /**
  * Reads rows from a database server in threads of their own, once the thread of the server has no time left: one alone would
  * give back less than half of what the database answers, but needs half as much work for each answer. Undefined on a machine
- * that has no cores for them.
+ * that has no cores for them, or where other processes of the server have them.
  */
-export function openReaders(databaseAddress: string, signingKey: string): Readers | undefined {
-  const count = Math.min(4, Math.floor(availableParallelism() / 2))
+export function openReaders(databaseAddress: string, signingKey: string, processes: number): Readers | undefined {
+  const count = Math.min(4, Math.floor(availableParallelism() / 2 / processes))
   if (count < 2) return undefined
   const readers = Array.from({ length: count }, () => openReader({ databaseAddress, signingKey }))
   const { isBusy, stop } = watchTime()

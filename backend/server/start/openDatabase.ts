@@ -11,14 +11,17 @@ import type { Settings } from './settings'
 /** A table that stands in a database while a backup is brought there. */
 export const unfinished = 'internal.unfinished_restore'
 
-type Place = Pick<Settings, 'databaseAddress' | 'dataFolder'>
+type Place = Pick<Settings, 'databaseAddress' | 'dataFolder' | 'processes'>
+
+/** Each connection learns the schema by itself, and the database works best on few things at a time: several processes share. */
+const connectionsOf = (processes: number) => (processes > 2 ? 10 : 16)
 
 /** Where the embedded database of a data folder lies. */
 export const embeddedFolder = (dataFolder: string) => join(dataFolder, 'database')
 
-export async function openDatabase({ databaseAddress, dataFolder }: Place): Promise<Database> {
+export async function openDatabase({ databaseAddress, dataFolder, processes }: Place): Promise<Database> {
   if (!databaseAddress) return openFolder(embeddedFolder(dataFolder))
-  const database = await openServerDatabase(databaseAddress)
+  const database = await openServerDatabase(databaseAddress, connectionsOf(processes))
   const problem = await findProblem(database, dataFolder)
   if (!problem) return database
   await database.close()
