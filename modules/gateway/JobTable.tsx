@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeUnit } from '~/packages/core/languages/writeUnit'
 import { DataTable } from '~/shared/ui/DataTable'
 import { Moment } from '~/shared/ui/Moment'
 import type { GatewayJob } from './client/gatewayClient'
@@ -21,8 +22,7 @@ export function JobTable({ jobs }: { jobs: GatewayJob[] }) {
   const writeTime = (job: GatewayJob) => {
     const seconds = secondsOf(job)
     if (seconds === undefined) return ''
-    const number = seconds.toLocaleString(i18n.language, { maximumFractionDigits: 1 })
-    return t('playground.seconds', '{{number}} s', { number })
+    return writeUnit(Math.round(seconds * 10) / 10, 'second', i18n.language)
   }
   return (
     <DataTable

@@ -24,7 +24,8 @@ export function FoundOptions({ label, search, isSearching, hasFailed, isChosen, 
         active={search.active}
         onActive={search.setActive}
         isChosen={isChosen}
-        onChoose={search.choose}
+        // While it fades the list holds all options again: the second click of two would take another one.
+        onChoose={(option) => search.isOpen && search.choose(option)}
         isMultiple={isMultiple}
       />
     )

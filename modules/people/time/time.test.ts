@@ -65,11 +65,11 @@ it.each([
 it('keeps a night as one entry, also where the clocks change', () => {
   const t = (_key: string, english: unknown, values: unknown) =>
     String(english).replaceAll(/{{(\w+)}}/g, (_, name: string) => String(Reflect.get(Object(values), name)))
-  expect(formatEntryDuration(t, '09:30', '17:45')).toBe('8h\u00a015m')
-  expect(formatEntryDuration(t, '22:00', '06:15')).toBe('8h\u00a015m')
-  expect(formatEntryDuration(t, '09:00', '09:00')).toBe('0h\u00a00m')
-  expect(formatEntryDuration(t, '09:00', '')).toBe('In Progress')
-  expect(formatEntryDuration(t, '', '')).toBe('')
+  expect(formatEntryDuration(t, 'en', '09:30', '17:45')).toBe('8h\u00a015m')
+  expect(formatEntryDuration(t, 'en', '22:00', '06:15')).toBe('8h\u00a015m')
+  expect(formatEntryDuration(t, 'en', '09:00', '09:00')).toBe('0h\u00a00m')
+  expect(formatEntryDuration(t, 'en', '09:00', '')).toBe('In Progress')
+  expect(formatEntryDuration(t, 'en', '', '')).toBe('')
   const { start_time, end_time } = spanOf('2026-03-28', '22:00', '06:00')
   expect([new Date(start_time).getDate(), new Date(end_time).getDate(), new Date(end_time).getHours()]).toEqual([
     28, 29, 6,

@@ -1,3 +1,4 @@
+import { writeUnit } from '~/packages/core/languages/writeUnit'
 import type { Translate } from '~/packages/core/translations'
 import { addDays, dateOf, dayOf } from '~/shared/ui/days'
 
@@ -24,19 +25,19 @@ function minutesOf(time: string): number | undefined {
 }
 
 /** "8h 30m" of seconds, as entries keep their length. */
-export function writeLength(t: Translate, seconds: number): string {
+export function writeLength(language: string, seconds: number): string {
   const minutes = Math.round(seconds / 60)
-  const length = t('time:length', '{{hours}}h {{minutes}}m', { hours: Math.floor(minutes / 60), minutes: minutes % 60 })
+  const parts = [writeUnit(Math.floor(minutes / 60), 'hour', language), writeUnit(minutes % 60, 'minute', language)]
   // It stays on one line.
-  return length.replaceAll(' ', '\u00a0')
+  return parts.join(' ').replaceAll(' ', '\u00a0')
 }
 
 /** The same for typed times, or nothing before one is typed. An end before the start is on the next day. */
-export function formatEntryDuration(t: Translate, start: string, end: string): string {
+export function formatEntryDuration(t: Translate, language: string, start: string, end: string): string {
   const [from, until] = [minutesOf(start), minutesOf(end)]
   if (from === undefined) return ''
   if (until === undefined) return t('time:inProgress', 'In Progress')
-  return writeLength(t, ((until - from + day) % day) * 60)
+  return writeLength(language, ((until - from + day) % day) * 60)
 }
 
 /** "1:02:09", as a running timer shows it. */

@@ -3,6 +3,6 @@ import { writeLength } from './typedTimes'
 
 /** Writes seconds as "8h 30m". */
 export function useLength() {
-  const { t } = useTranslation('time')
-  return (seconds: number) => writeLength(t, seconds)
+  const { i18n } = useTranslation()
+  return (seconds: number) => writeLength(i18n.language, seconds)
 }

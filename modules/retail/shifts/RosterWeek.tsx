@@ -4,6 +4,7 @@ import { useState } from 'react'
 import type { StaffPermission } from '~/modules/retail/services/staffPermissions'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeUnit } from '~/packages/core/languages/writeUnit'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
@@ -159,9 +160,7 @@ function Week({ venue, people, shifts, days, today, mayEdit, mayCorrect, onOpen 
                 <span className="min-w-0">
                   <span className="block truncate text-sm font-medium">{person.name}</span>
                   <span className="tnum block text-xs text-muted-foreground">
-                    {t('roster.hours', '{{hours}} h', {
-                      hours: hours.toLocaleString(i18n.language, { maximumFractionDigits: 1 }),
-                    })}
+                    {writeUnit(hours, 'hour', i18n.language)}
                   </span>
                 </span>
               </span>

@@ -1,5 +1,6 @@
 import { ChevronsUp, ChevronUp, Circle, Equal, Minus, Video, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeUnit } from '~/packages/core/languages/writeUnit'
 import { useStageName } from '~/shared/customers/useStageName'
 import { CardRow } from '~/shared/ui/CardRow'
 import { classes } from '~/shared/ui/classes'
@@ -72,7 +73,7 @@ const priorities: Record<string, { icon: LucideIcon; look: string }> = {
 }
 
 function TicketRow({ priority, subject, createdIso, href }: SnippetOf<'ticket'>) {
-  const { t } = useTranslation('common')
+  const { t, i18n } = useTranslation('common')
   const { icon: Icon, look } = priorities[priority] ?? { icon: Minus, look: 'text-subtle-foreground' }
   const days = ageInDays(createdIso, useNow())
   const priorityNames: Record<string, string> = {
@@ -84,7 +85,7 @@ function TicketRow({ priority, subject, createdIso, href }: SnippetOf<'ticket'>)
       <Icon size={16} className={classes('shrink-0', look)} aria-label={priorityNames[priority]} />
       <span className="min-w-0 flex-1 truncate">{subject}</span>
       <span className="tnum text-xs text-muted-foreground">
-        {days === 0 ? t('home.ticket.today', 'today') : t('home.ticket.daysAgo', '{{count}}d', { count: days })}
+        {days === 0 ? t('home.ticket.today', 'today') : writeUnit(days, 'day', i18n.language)}
       </span>
     </CardRow>
   )

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { Play } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeUnit } from '~/packages/core/languages/writeUnit'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Progress } from '~/shared/ui/Progress'
@@ -91,7 +92,7 @@ export function TrimDialog({ film, duration, onTrimmed, onClose }: Props) {
         <div className="tnum flex justify-between text-sm text-muted-foreground">
           <span>{momentText(part.start)}</span>
           <span className="font-medium text-foreground">
-            {t('trim.length', '{{seconds}} s', { seconds: tenthsOf(part.end - part.start, i18n.language) })}
+            {writeUnit(Math.round((part.end - part.start) * 10) / 10, 'second', i18n.language)}
           </span>
           <span>{momentText(part.end)}</span>
         </div>

@@ -1,6 +1,7 @@
 import { Pencil } from 'lucide-react'
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeUnit } from '~/packages/core/languages/writeUnit'
 import { Button } from '~/shared/ui/Button'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
@@ -22,7 +23,7 @@ const countdowns = ['0', '3', '10']
 
 /** How text and camera are set, before a take and in its pauses. */
 export function RecorderSettingsPanel({ settings, onChange, stream, hasCameras, onEdit }: Props) {
-  const { t } = useTranslation('glinto')
+  const { t, i18n } = useTranslation('glinto')
   const cameras = useQuery({
     queryKey: ['cameras', stream?.id],
     queryFn: async () => {
@@ -82,8 +83,7 @@ export function RecorderSettingsPanel({ settings, onChange, stream, hasCameras, 
             size="sm"
             options={countdowns.map((value) => ({
               value,
-              label:
-                value === '0' ? t('recorder.off', 'Off') : t('recorder.seconds', '{{seconds}} s', { seconds: value }),
+              label: value === '0' ? t('recorder.off', 'Off') : writeUnit(Number(value), 'second', i18n.language),
             }))}
             value={String(settings.countdown)}
             onChange={(value) => onChange({ ...settings, countdown: Number(value) })}

@@ -5,6 +5,7 @@ import { useParams } from 'react-router'
 import { journeyQuery, type WholeJourney } from '~/modules/people/onboarding/onboardingData'
 import { storedStep, stepTypes, type EditedStep } from '~/modules/people/onboarding/steps'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { unitLetters } from '~/packages/core/languages/writeUnit'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useForm } from '~/shared/records/useForm'
@@ -50,7 +51,7 @@ export function JourneyEditor() {
 const isSame = (one: JourneyForm, other: JourneyForm) => JSON.stringify(one) === JSON.stringify(other)
 
 function Form({ journey }: { journey: WholeJourney }) {
-  const { t } = useTranslation('journeys')
+  const { t, i18n } = useTranslation('journeys')
   const queryClient = useQueryClient()
   const refresh = useTableRefresh()
   const stored = formOf(journey)
@@ -89,7 +90,7 @@ function Form({ journey }: { journey: WholeJourney }) {
           {...field('estimated_duration_hours')}
           min={0}
           label={t('hours', 'Takes about')}
-          unit={t('hour', 'h')}
+          unit={unitLetters('hour', i18n.language)}
         />
         <div className="sm:col-span-2">
           <TextField {...field('description')} label={t('about', 'What it is about')} />

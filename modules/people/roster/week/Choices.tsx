@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeUnit } from '~/packages/core/languages/writeUnit'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
 import { asTone, toneClasses } from '~/shared/ui/tones'
@@ -54,9 +55,7 @@ export function FreePeople({ shift, day, week, onChoose }: FreeProps) {
           <button type="button" className={row} onClick={() => onChoose(person)}>
             <Avatar name={person.name} url={person.avatar_url} size={20} />
             <span className="min-w-0 flex-1 truncate">{person.name}</span>
-            <span className="tnum text-xs text-muted-foreground">
-              {t('hours', '{{hours}} h', { hours: hours.toLocaleString(i18n.language) })}
-            </span>
+            <span className="tnum text-xs text-muted-foreground">{writeUnit(hours, 'hour', i18n.language)}</span>
           </button>
         </li>
       ))}

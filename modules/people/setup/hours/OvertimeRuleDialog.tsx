@@ -3,6 +3,7 @@ import { overtimeOfWeek, type WorkedDay } from '~/packages/core/time/overtime'
 import { useRows } from '~/modules/people/services/useRows'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { unitLetters, writeUnit } from '~/packages/core/languages/writeUnit'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
@@ -55,7 +56,7 @@ export function OvertimeRuleDialog({ rule, onClose }: Props) {
   const number = (name: NumberName, label: string, unit?: string) => (
     <NumberField {...field(name)} min={0} max={168} decimals={2} unit={unit} label={label} />
   )
-  const hours = t('hours.unit', 'h')
+  const hours = unitLetters('hour', i18n.language)
   const store = () => {
     if (!form.check()) return
     const row = {
@@ -133,12 +134,14 @@ function Example({ rule }: { rule: Values }) {
     holiday_rate: rule.holiday_rate ?? 1,
   })
   const currency = useWorkspaceCurrency()
-  const write = (value: number) => value.toLocaleString(i18n.language, { maximumFractionDigits: 2 })
   const money = (value: number) => writeMoney(value, currency, i18n.language)
   const pay = worth * rate
   const figures = [
-    { label: t('hours.regular', 'Regular'), value: `${write(regular)}h = ${money(regular * rate)}` },
-    { label: t('hours.overtime', 'Overtime'), value: `${write(overtime)}h = ${money(pay)}` },
+    {
+      label: t('hours.regular', 'Regular'),
+      value: `${writeUnit(regular, 'hour', i18n.language)} = ${money(regular * rate)}`,
+    },
+    { label: t('hours.overtime', 'Overtime'), value: `${writeUnit(overtime, 'hour', i18n.language)} = ${money(pay)}` },
     { label: t('hours.total', 'Total'), value: money(regular * rate + pay) },
     { label: t('hours.premium', 'OT Premium'), value: money(pay - overtime * rate) },
   ]

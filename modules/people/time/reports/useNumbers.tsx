@@ -1,13 +1,13 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeUnit } from '~/packages/core/languages/writeUnit'
 import type { TableColumn } from '~/shared/ui/DataTable'
 
 /** Figures of the reports as people read them, and the columns that hold them. */
 export function useNumbers<Row>() {
-  const { t, i18n } = useTranslation('time')
+  const { i18n } = useTranslation()
   return {
-    /** "37.25 h": what is billed is told to the minute. */
-    hours: (value: number) =>
-      t('hoursShort', '{{hours}} h', { hours: value.toLocaleString(i18n.language, { maximumFractionDigits: 2 }) }),
+    /** "37.25h": what is billed is told to the minute. */
+    hours: (value: number) => writeUnit(value, 'hour', i18n.language),
     percent: (value: number) => (value / 100).toLocaleString(i18n.language, { style: 'percent' }),
     columnOf: (id: string, label: string, write: (row: Row) => string): TableColumn<Row> => ({
       id,

@@ -79,7 +79,7 @@ function Flag({ flags, isRealWork }: { flags: unknown; isRealWork: boolean | nul
 }
 
 function EntryAnswer({ entry, onClose }: { entry: TimeEntry; onClose: () => void }) {
-  const { t } = useTranslation('time')
+  const { t, i18n } = useTranslation('time')
   const refresh = useTableRefresh()
   const [start, setStart] = useState(clockOf(entry.start_time))
   const [end, setEnd] = useState(clockOf(entry.end_time ?? entry.start_time))
@@ -130,7 +130,9 @@ function EntryAnswer({ entry, onClose }: { entry: TimeEntry; onClose: () => void
         <span className="w-20">
           <TimeTextInput label={t('until', 'Until')} value={end} onChange={setEnd} />
         </span>
-        <output className="tnum pb-1.5 text-muted-foreground">{end && formatEntryDuration(t, start, end)}</output>
+        <output className="tnum pb-1.5 text-muted-foreground">
+          {end && formatEntryDuration(t, i18n.language, start, end)}
+        </output>
         <span className="pb-1.5">
           <Checkbox label={t('billable', 'Billable')} value={isBillable} onChange={setBillable} />
         </span>

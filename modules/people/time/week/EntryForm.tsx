@@ -100,7 +100,7 @@ export function EntryForm({ day, logged, entry, from = '', until = '', isBillabl
           <TimeTextInput {...form.field('end')} label={t('until', 'Until')} />
         </span>
         <output className="tnum mt-8 min-w-16 text-sm text-muted-foreground">
-          {end && formatEntryDuration(t, start, end)}
+          {end && formatEntryDuration(t, i18n.language, start, end)}
           {ownDay !== day && ` · ${writeDay(ownDay, i18n.language)}`}
         </output>
         <span className="min-w-52 flex-1 max-sm:w-full max-sm:flex-none">

@@ -1,18 +1,19 @@
 import { BellRing, CheckCheck, Clock, UserCheck, UsersRound } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeUnit } from '~/packages/core/languages/writeUnit'
 
 export type QueueStats = { waiting: number; called: number; ready: number; avgWaitMinutes: number; servedToday: number }
 
 /** How the queue stands today, in five numbers. */
 export function QueueStatsStrip({ stats }: { stats: QueueStats }) {
-  const { t } = useTranslation('guests')
+  const { t, i18n } = useTranslation('guests')
   const tiles = [
     { icon: UsersRound, value: `${stats.waiting}`, label: t('queue.waiting', 'Waiting'), look: 'text-amber-text' },
     { icon: BellRing, value: `${stats.called}`, label: t('queue.called', 'Called'), look: 'text-blue-text' },
     { icon: UserCheck, value: `${stats.ready}`, label: t('queue.ready', 'Ready'), look: 'text-green-text' },
     {
       icon: Clock,
-      value: t('queue.minutes', '{{count}}m', { count: stats.avgWaitMinutes }),
+      value: writeUnit(stats.avgWaitMinutes, 'minute', i18n.language),
       label: t('queue.average', 'Avg Wait'),
       look: 'text-muted-foreground',
     },
