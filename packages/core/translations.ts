@@ -17,7 +17,7 @@ let language = 'en'
 
 /** "one" or "other", and what else a language has. */
 function formOf(code: string, count: number): string {
-  const found = rules.get(code) ?? new Intl.PluralRules(code)
+  const found = rules.get(code) ?? new Intl.PluralRules(tagOf(code))
   rules.set(code, found)
   return found.select(count)
 }

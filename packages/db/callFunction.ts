@@ -4,6 +4,7 @@ import type { Json } from './database.types'
 import type { Functions } from './functions.types'
 import { jsonObject } from './jsonObject'
 import { noteMissingConnection, type MissingConnection } from './missingConnections'
+import { refusalWords } from './refusalWords'
 
 /** What remains of a value on its way as JSON. */
 type Sent<Value> = Value extends Json
@@ -29,6 +30,13 @@ export type FunctionAnswer<Name extends FunctionName> = AnyOf<
   Sent<Exclude<Awaited<ReturnType<Functions[Name extends keyof Functions ? Name : 'service-oauth']>>, Response>>
 >
 
+/** Some functions say in an answer what they could not do. People read that in their own language, as they do refusals. */
+async function inReadersWords(answer: unknown): Promise<unknown> {
+  const words: unknown = Object(answer).error
+  if (typeof words !== 'string' || !refusalWords.translate) return answer
+  return { ...Object(answer), error: await refusalWords.translate(words).catch(() => words) }
+}
+
 /**
  * Calls an edge function as the signed-in person. What it refuses becomes an error in its own words, whose cause is the
  * answer. With `field` only that part of the answer comes back: a function that does several things has one for each.
@@ -41,7 +49,7 @@ export async function callFunction<Name extends FunctionName, Field extends keyo
 ): Promise<Exclude<FunctionAnswer<Name>[Field], undefined>>
 export async function callFunction(name: FunctionName, body: object, field?: string): Promise<unknown> {
   const { data, error } = await backendClient.functions.invoke<Record<string, unknown>>(name, { body })
-  if (!error) return field ? data?.[field] : data
+  if (!error) return inReadersWords(field ? data?.[field] : data)
   const { body: said, status } = await readEdgeFunctionError(error)
   if (!status) throw error
   const words = errorMessageOf(said, '')

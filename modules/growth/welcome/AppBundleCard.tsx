@@ -35,7 +35,7 @@ export function AppBundleCard({ bundle, count, isChosen, isRecommended, onChoose
         )}
         <span className="block text-xs text-subtle-foreground">
           {apps}
-          {bundle.aiCount > 0 && ` (${bundle.aiCount} AI)`}
+          {bundle.aiCount > 0 && ` (${bundle.aiCount} ${t('apps.ai', 'AI')})`}
         </span>
       </span>
       {isChosen && <Check size={16} className="shrink-0 text-primary-text" aria-hidden />}

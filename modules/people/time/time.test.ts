@@ -88,10 +88,12 @@ it.each([
     '2026-12-02',
   ],
   ['a night that began after midnight', '2026-12-02', '22:00', '05:30', '00:30', '05:30', '2026-12-03'],
+  ['a clock of a few seconds, put back to the evening', '2026-12-03', '03:14', '03:14', '22:00', '03:14', '2026-12-02'],
   ['a day that began later', '2026-12-02', '09:00', '17:00', '10:00', '18:00', '2026-12-02'],
   ['an evening instead of a morning', '2026-12-02', '09:00', '12:00', '18:00', '21:00', '2026-12-02'],
 ])('keeps the night of corrected hours: %s', (_, day, from, until, start, end, corrected) => {
-  expect(correctedDay(spanOf(day, from, until), start, end)).toBe(corrected)
+  const span = spanOf(day, from, until)
+  expect(correctedDay(from === until ? { ...span, end_time: span.start_time } : span, start, end)).toBe(corrected)
 })
 
 it('offers each date of a meeting that is over and not logged yet, the latest first', () => {

@@ -69,10 +69,12 @@ export function correctedDay(
 ): string {
   const day = dayOf(new Date(entry.start_time))
   if (!entry.end_time || !start || !end) return day
-  const [from, until] = [Date.parse(entry.start_time), Date.parse(entry.end_time)]
+  // People type minutes, so that a clock of a few seconds takes all of the one in which it ran.
+  const minuteOf = (moment: string) => Math.floor(Date.parse(moment) / 60_000)
   const shared = (value: string) => {
     const span = spanOf(value, start, end)
-    return Math.min(until, Date.parse(span.end_time)) - Math.max(from, Date.parse(span.start_time))
+    const until = Math.min(minuteOf(entry.end_time!), minuteOf(span.end_time))
+    return until + 1 - Math.max(minuteOf(entry.start_time), minuteOf(span.start_time))
   }
   const other = shared(addDays(day, -1)) > shared(addDays(day, 1)) ? addDays(day, -1) : addDays(day, 1)
   return shared(other) > Math.max(0, shared(day)) ? other : day

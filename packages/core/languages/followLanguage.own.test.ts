@@ -42,6 +42,8 @@ it.each([
   ['no', 'NO', 'no'],
   // These have texts of their own.
   ['pt-BR', 'BR', 'pt-BR'],
+  ['pt', 'PT', 'pt-PT'],
+  ['sr', 'RS', 'sr-Latn'],
   ['es-MX', 'MX', 'es-MX-u-rg-mxzzzz'],
   ['th', 'TH', 'th-u-ca-gregory'],
 ])('writes numbers in %s as in %s', (language, country, tag) => {

@@ -35,14 +35,15 @@ function regionalTag(language: string, country: string | null | undefined): stri
 }
 
 /**
- * What browsers write only when they are told so: Serbian in Latin letters, Arabic and Bengali with the digits, and Thai with the
- * years that stand beside them in fields, sheets and phone numbers.
+ * What browsers write only when they are told so: Serbian in Latin letters, Arabic and Bengali with the digits, Thai with the
+ * years that stand beside them in fields, sheets and phone numbers, and Portuguese as in Portugal.
  */
 const ownTags: Record<string, string | undefined> = {
   ar: 'ar-u-nu-latn',
   bn: 'bn-u-nu-latn',
   // A language of its own, apart from Spanish with the numbers of Mexico.
   'es-MX': 'es-MX-u-rg-mxzzzz',
+  pt: 'pt-PT',
   sr: 'sr-Latn',
   th: 'th-u-ca-gregory',
 }
@@ -66,7 +67,12 @@ export function formattingTag(language: string, formats: Formats): string {
 
 /** The language whose texts belong to a tag. Brazilian Portuguese and their like are languages of their own. */
 export const languageOfTag = (tag: string): string =>
-  tag.startsWith('es-MX-u-rg') ? 'es-MX' : tag.replace(/-u-.*|-Latn/, '').replace(/^(en|es|de)-.*/, '$1')
+  tag.startsWith('es-MX-u-rg')
+    ? 'es-MX'
+    : tag
+        .replace(/-u-.*/, '')
+        .replace(/^(en|es|de|sr)-.*/, '$1')
+        .replace('pt-PT', 'pt')
 
 export function storedFormats(): Formats {
   const [date_format, time_format, weekday, country] = localText.get(storedKey)?.split(' ') ?? []
