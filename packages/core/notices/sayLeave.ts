@@ -4,6 +4,7 @@ import { text, type Text } from '~/packages/core/text'
 import type { Translate } from '~/packages/core/translations'
 
 const leave = text('common:leaveOf', 'Leave of {{name}}, {{days}}')
+const hours = text('common:hoursOf', 'Hours of {{name}}')
 const partsOfDay: Record<string, Text> = {
   morning: text('common:dayPart.morning', 'morning'),
   afternoon: text('common:dayPart.afternoon', 'afternoon'),
@@ -11,7 +12,7 @@ const partsOfDay: Record<string, Text> = {
   'half a day': text('common:dayPart.half', 'half a day'),
 }
 
-/** "17 Dec – 18 Dec" or "4 Jan, afternoon", as the backend writes the days of a leave, in the reader's language. */
+/** "17 Dec – 18 Dec" or "4 Jan, afternoon", as the backend writes the days of a leave or a timesheet, in the reader's language. */
 export function sayLeaveDays(t: Translate, language: string, days: string): string {
   const format = new Intl.DateTimeFormat(language, { day: 'numeric', month: 'short', timeZone: 'UTC' })
   const [range = '', part = ''] = days.split(', ')
@@ -23,8 +24,12 @@ export function sayLeaveDays(t: Translate, language: string, days: string): stri
   return [told.join(' – '), known ? t(known.key, known.english) : part].filter(Boolean).join(comma())
 }
 
-/** What somebody is asked to approve: leave has no name that a person gave it. */
+/** What somebody is asked to approve: leave and handed in hours have no name that a person gave them. */
 export function sayLeave(t: Translate, language: string, subject: string): string {
   const { name, days } = readSentence(leave.english, subject) ?? {}
-  return name && days ? t(leave.key, leave.english, { name, days: sayLeaveDays(t, language, days) }) : subject
+  if (name && days) return t(leave.key, leave.english, { name, days: sayLeaveDays(t, language, days) })
+  const [, worker, week] = /^Hours of (.+), ([^,]+)$/.exec(subject) ?? []
+  return worker && week
+    ? t(hours.key, hours.english, { name: worker + comma() + sayLeaveDays(t, language, week) })
+    : subject
 }

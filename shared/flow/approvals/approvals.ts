@@ -28,7 +28,8 @@ const names = ['title', 'template_name', 'project_name', 'file_name', 'deal_titl
 /** What it is about, by its name. */
 export function approvalSubject({ trigger_context, message, entity_type }: Approval): string {
   const subject = firstFact(jsonObject(trigger_context), names) ?? (message || entity_type)
-  return entity_type === 'leave_request' ? sayLeave(translations.t, translations.language, subject) : subject
+  const isUnnamed = entity_type === 'leave_request' || entity_type === 'timesheet'
+  return isUnnamed ? sayLeave(translations.t, translations.language, subject) : subject
 }
 
 type Profile = { displayName: string; email: string; avatarUrl: string }

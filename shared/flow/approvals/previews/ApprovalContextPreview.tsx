@@ -29,19 +29,18 @@ export function ApprovalContextPreview({ approval, canAct = false }: Props) {
   const draw = () => {
     if (told) return <ToldRecordPreview record={told} kind={words} icon={icon} href={href} />
     if (kind === 'design') return <DesignApprovalPreview {...facts} id={approval.entity_id} canAct={canAct} />
-    if (kind === 'leave_request') {
+    if (kind === 'leave_request' || kind === 'timesheet') {
       const days = sayLeaveDays(t, i18n.language, jsonText(facts.context.reference_label))
       return (
         <div className="grid gap-3">
           <GenericApprovalPreview {...facts} context={{ reference_label: days }} kind={words} message={null} />
-          {canAct && approval.entity_id && (
+          {canAct && kind === 'leave_request' && approval.entity_id && (
             <FeatureParts place="leave approval" recordId={approval.entity_id} isQuiet />
           )}
         </div>
       )
     }
-    // This is about days, not about a person's record.
-    switch (kind === 'timesheet' ? undefined : approval.source_app?.toLowerCase()) {
+    switch (approval.source_app?.toLowerCase()) {
       case 'dam':
       case 'brand':
         return <AssetApprovalPreview {...facts} />
