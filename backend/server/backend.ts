@@ -47,7 +47,8 @@ export type Backend = {
 export type Place = { city: string | null; country: string | null }
 
 /** As much of a request as rows are read and changed by. */
-export type Asking = Pick<Request, 'method' | 'body'> & { headers: Pick<Headers, 'get'> }
+export type Asking = Pick<Request, 'method' | 'body'> &
+  Partial<Pick<Request, 'arrayBuffer'>> & { headers: Pick<Headers, 'get'> }
 
 /** A request with the address of the machine it came from, for limits. */
 export type Visit = { request: Request; url: URL; from: string; place?: Place }

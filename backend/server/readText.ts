@@ -7,10 +7,16 @@ const short = new WeakSet<Asking>()
 export const keepShort = (request: Asking) => short.add(request)
 export const allowLong = (request: Asking) => short.delete(request)
 
+/** To open a stream takes longer than to read so much at once. */
+const readAtOnce = 100_000
+
 /** The body of a request, read no further than the limit, whatever its header says. Undefined when it is longer. */
 export async function readBytes(request: Asking, most: number): Promise<Buffer | undefined> {
   const limit = short.has(request) ? Math.min(most, limits.sentAtOnce.visitor) : most
-  if (Number(request.headers.get('content-length') ?? 0) > limit) return undefined
+  const length = Number(request.headers.get('content-length') ?? 0)
+  if (length > limit) return undefined
+  // A server gives no more of a request than its header says.
+  if (length > 0 && length <= readAtOnce && request.arrayBuffer) return Buffer.from(await request.arrayBuffer())
   const parts: Uint8Array[] = []
   let size = 0
   for await (const part of request.body ?? []) {

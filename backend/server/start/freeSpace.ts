@@ -6,9 +6,16 @@ import { statfs } from 'node:fs/promises'
  */
 const reserves = { rows: 100_000_000, files: 2_000_000_000 }
 
+/** So much that nobody fills it within a second. To ask the disk takes longer than all else that a short change needs here. */
+const plenty = 10_000_000_000
+const plentyUntil = new Map<string, number>()
+
 export async function hasSpace(folder: string, what: keyof typeof reserves = 'rows'): Promise<boolean> {
+  if (performance.now() < (plentyUntil.get(folder) ?? 0)) return true
   const { bavail, bsize } = await statfs(folder)
-  return bavail * bsize > reserves[what]
+  const free = bavail * bsize
+  if (free > plenty) plentyUntil.set(folder, performance.now() + 1000)
+  return free > reserves[what]
 }
 
 export async function checkSpace(folder: string): Promise<void> {
