@@ -1,3 +1,6 @@
+import type { Text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
+
 /** A column of a table that comes in, with some of its values and the field that it fills. */
 export type ImportedColumn<Field extends string> = {
   /** In the table, from 0 on. */
@@ -9,14 +12,34 @@ export type ImportedColumn<Field extends string> = {
 
 const sampled = 200
 
+const plain = (words: string) => words.toLowerCase().replace(/[^\p{L}\p{M}\p{N}]/gu, '')
+
+/** A column that nobody guessed fills the field that is called like it in the language of whoever reads. */
+function fillByName<Field extends string>(
+  fields: (Field | 'skip')[],
+  names: string[],
+  fieldNames: Partial<Record<Field, Text>>,
+): void {
+  const known = Object.entries(fieldNames) as [Field, Text][]
+  for (const [place, name] of names.entries()) {
+    if (!plain(name) || (fields[place] ?? 'skip') !== 'skip') continue
+    const found = known.find(
+      ([field, { key, english }]) => !fields.includes(field) && plain(translations.t(key, english)) === plain(name),
+    )
+    if (found) fields[place] = found[0]
+  }
+}
+
 /** The columns that hold anything. `guess` tells for their names which fields they seem to fill. */
 export function readColumns<Field extends string>(
   names: string[],
   lines: string[][],
   guess: (names: string[]) => (Field | 'skip')[],
+  fieldNames: Partial<Record<Field, Text>> = {},
 ): ImportedColumn<Field>[] {
   const first = lines.slice(0, sampled)
-  const fields = guess(names)
+  const fields = [...guess(names)]
+  fillByName(fields, names, fieldNames)
   const columns = names.map((name, place): ImportedColumn<Field> => {
     const values = first.flatMap((line) => line[place]?.trim().slice(0, 60) || [])
     return { place, name, samples: [...new Set(values)].slice(0, 3), field: fields[place] ?? 'skip' }

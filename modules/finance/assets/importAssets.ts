@@ -55,14 +55,19 @@ const rules: [RegExp, Field][] = [
 ]
 
 export const columnsOfAssets = ({ headers, rawRows }: DelimitedTable): AssetColumn[] =>
-  readColumns(headers, rawRows, (names) => {
-    const taken = new Set<Field>()
-    return names.map((name) => {
-      const field = rules.find(([rule, one]) => rule.test(name.toLowerCase()) && !taken.has(one))?.[1]
-      if (field) taken.add(field)
-      return field ?? 'skip'
-    })
-  })
+  readColumns(
+    headers,
+    rawRows,
+    (names) => {
+      const taken = new Set<Field>()
+      return names.map((name) => {
+        const field = rules.find(([rule, one]) => rule.test(name.toLowerCase()) && !taken.has(one))?.[1]
+        if (field) taken.add(field)
+        return field ?? 'skip'
+      })
+    },
+    fieldNames,
+  )
 
 export type Refusal = { line: number; name: string; reason: 'name' | 'day' | 'amount' | 'life' }
 type Reading = { columns: AssetColumn[]; locale: string; today: string }

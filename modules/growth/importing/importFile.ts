@@ -1,4 +1,5 @@
 import {
+  importFields,
   readyRows,
   type ForeignRecord,
   type ImportField,
@@ -9,6 +10,7 @@ import {
 import { splitName, wholeName } from '~/packages/core/people/wholeName'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import { guessImportFields } from './guessImportField'
+import { importFieldNames } from './importFieldNames'
 
 export type FileColumn = ImportedColumn<ImportField>
 export type ImportedFile = { name: string; table: string[][]; columns: FileColumn[] }
@@ -17,7 +19,8 @@ export type ImportedFile = { name: string; table: string[][]; columns: FileColum
 export function columnsOfFile(kind: ImportKind, [header = [], ...lines]: string[][]): FileColumn[] {
   const width = Math.max(header.length, ...lines.slice(0, 200).map((line) => line.length))
   const names = Array.from({ length: width }, (_, place) => header[place] ?? '')
-  return readColumns(names, lines, (all) => guessImportFields(kind, all))
+  const fieldNames = Object.fromEntries(importFields[kind].map((field) => [field, importFieldNames[field]]))
+  return readColumns<ImportField>(names, lines, (all) => guessImportFields(kind, all), fieldNames)
 }
 
 const namesPeople: ImportField[] = ['first_name', 'last_name', 'email', 'phone']

@@ -44,7 +44,7 @@ export function buildInvoiceEmailMessage(
 ): string {
   const day =
     dueDate &&
-    new Intl.DateTimeFormat(tag, { day: '2-digit', month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
+    new Intl.DateTimeFormat(tag, { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
       new Date(`${dueDate}T00:00:00Z`),
     )
   const values = { number: number ?? '', amount: money(owed, currency), day }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { translations } from '~/packages/core/translations'
 import { decodeText } from './decodeText'
 
 const bytesOf = (hex: string) => Uint8Array.from(Buffer.from(hex, 'hex'))
@@ -28,3 +29,13 @@ it.each([
 ])('says of %s without Unicode how it can be read', (_, hex) =>
   expect(() => decodeText(bytesOf(hex))).toThrow('Save it as UTF-8'),
 )
+
+it.each([
+  ['sk', 'Ťahaňová; Ľuboš Čížik', '8d616861f26f76e13b20bc75626f9a20c8ed9e696b'],
+  ['ru', 'Иван', 'c8e2e0ed'],
+  ['sr-Latn', 'Đorđe', 'd06f72f065'],
+])('reads what older programs write where people read %s', (language, found, hex) => {
+  translations.changeLanguage(language)
+  expect(decodeText(bytesOf(hex))).toBe(found)
+  translations.changeLanguage('en')
+})

@@ -1,3 +1,4 @@
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { refusal } from '~/packages/db/backendError'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
@@ -10,6 +11,21 @@ export const otherLetters = text(
   'common:otherLetters',
   'The text of this file can’t be read. Save it as UTF-8 in the program it comes from, then try again',
 )
+
+/** What spreadsheets and banks write without Unicode where these languages are read. All others write western letters. */
+const olderLetters: Record<string, string | undefined> = {
+  ar: 'windows-1256',
+  el: 'windows-1253',
+  he: 'windows-1255',
+  pl: 'windows-1250',
+  ru: 'windows-1251',
+  sk: 'windows-1250',
+  sl: 'windows-1250',
+  sr: 'windows-1250',
+  th: 'windows-874',
+  tr: 'windows-1254',
+  vi: 'windows-1258',
+}
 
 /** Of these no letter is made in the western languages that older programs write without Unicode. */
 const unused = new Set([0x81, 0x8d, 0x8f, 0x90, 0x9d])
@@ -99,6 +115,8 @@ export function decodeText(file: ArrayBuffer | Uint8Array, isCut = false): strin
     if (isSmallFirst !== undefined) throw refusal(translations.t(otherLetters.key, otherLetters.english))
     const damaged = readDamaged(bytes)
     if (damaged !== undefined) return damaged
+    const own = olderLetters[languageOfTag(translations.language)]
+    if (own) return new TextDecoder(own).decode(bytes)
     const isOther = isOtherWriting(bytes)
     const japanese = isOther || standTogether(bytes) ? readJapanese(bytes, isCut) : undefined
     if (japanese !== undefined) return japanese

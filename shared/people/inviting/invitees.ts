@@ -60,7 +60,9 @@ export async function parseMemberCsv(file: Blob): Promise<MemberTable | undefine
   const width = rows.reduce((most, row) => Math.max(most, row.length), 0)
   const names = Array.from({ length: width }, (_, place) => (hasNames ? (first[place] ?? '') : ''))
   const rawRows = hasNames ? rows.slice(1) : rows
-  const columns = withAddresses(readColumns(names, rawRows, hasNames ? guessFields : () => usualOrder))
+  const columns = withAddresses(
+    readColumns(names, rawRows, hasNames ? guessFields : () => usualOrder, inviteeFieldNames),
+  )
   const [address] = columns
   const isKnown = hasNames
     ? columns.some(({ field }) => field === 'email') && columns.every(({ field }) => field !== 'skip')

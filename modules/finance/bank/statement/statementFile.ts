@@ -54,17 +54,17 @@ export type PreviewLine = {
 }
 
 const words = {
-  date: /^(date|dato|bokf|booking|transaction date|value date|posted|buchung|datum|дата|(お?取引|勘定)?日付?$|年月日|交易(日期|时间)|日期|תאריך|(ال)?تاريخ)/i,
+  date: /^(date|dato|bokf|booking|transaction date|value date|posted|buchung|d[aá]tum|дата|(お?取引|勘定)?日付?$|年月日|交易(日期|时间)|日期|תאריך|(ال)?تاريخ)/i,
   description:
-    /(description|text|tekst|forklaring|beskrivelse|details|narrative|particulars|memo|purpose|reference|verwendungszweck|descri[cç]|concept|libell|causale|omschrijving|hist[oó]rico|назначение|описание|摘要|取引内容|用途|附言|תיאור|פרטים|البيان|الوصف|التفاصيل)/i,
+    /(description|text|tekst|forklaring|beskrivelse|details|narrative|particulars|memo|purpose|reference|verwendungszweck|descri[cç]|concept|libell|causale|omschrijving|hist[oó]rico|назначение|описание|popis|účel|^namen|opis|svrha|摘要|取引内容|用途|附言|תיאור|פרטים|البيان|الوصف|التفاصيل)/i,
   payee:
-    /(payee|merchant|counterpart|beneficiary|motpart|mottaker|empf[äa]nger|zahlungspflichtig|auftraggeber|benefici|destinat|ordenante|^(who|wer|hvem|quem|qui[eé]n|qui|chi)$|^name|^nome|^nombre|^nom$|контрагент|получател|плательщик|振込依頼人|对方|收款人|付款人|מוטב|المستفيد)/i,
+    /(payee|merchant|counterpart|beneficiary|motpart|mottaker|empf[äa]nger|zahlungspflichtig|auftraggeber|benefici|destinat|ordenante|^(who|wer|hvem|quem|qui[eé]n|qui|chi)$|^name|^nome|^nombre|^nom$|protistrana|partner|príjemca|prejemnik|primalac|контрагент|получател|плательщик|振込依頼人|对方|收款人|付款人|מוטב|المستفيد)/i,
   amount:
-    /^(amount|bel[øo]p|betrag|sum|value$|montant|importe?|importo|valor$|bedrag|сумма|(取引|入出金)?金額|入出金|(交易|发生)?金额|סכום|المبلغ)/i,
+    /^(amount|bel[øo]p|betrag|sum|value$|montant|importe?|importo|valor$|bedrag|suma|iznos|znesek|сумма|(取引|入出金)?金額|入出金|(交易|发生)?金额|סכום|المبلغ)/i,
   debit:
-    /(d[eé]bit|money out|paid out|withdraw|addebit|^cargos?$|^sa[ií]das?$|^ut\b|ut av konto|^out$|дебет|списан|расход|支払|引出|引落|出金|払出|借方|支出|חובה|مدين|سحب)/i,
+    /(d[eé]bit|money out|paid out|withdraw|addebit|^cargos?$|^sa[ií]das?$|^ut\b|ut av konto|^out$|debet|ťarch|výdavky|v breme|odliv|zaduženje|duguje|isplata|дебет|списан|расход|支払|引出|引落|出金|払出|借方|支出|חובה|مدين|سحب)/i,
   credit:
-    /(cr[eé]dit|money in|paid in|deposit|accredit|^abonos?$|^entradas?$|^inn?\b|inn p[åa] konto|кредит|зачислен|поступлен|приход|預[りかけ入]|入金|贷方|收入|存入|זכות|دائن|إيداع)/i,
+    /(cr[eé]dit|money in|paid in|deposit|accredit|^abonos?$|^entradas?$|^inn?\b|inn p[åa] konto|kredit|v prospech|^príjmy?$|v dobro|priliv|odobrenje|potražuje|uplata|кредит|зачислен|поступлен|приход|預[りかけ入]|入金|贷方|收入|存入|זכות|دائن|إيداع)/i,
 }
 const columns = Object.keys(words) as (keyof typeof words)[]
 const amountColumns = ['amount', 'debit', 'credit'] as const

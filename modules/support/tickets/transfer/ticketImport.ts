@@ -51,7 +51,7 @@ function guessFields(headers: string[]): TicketColumn['field'][] {
 }
 
 export const columnsOfTickets = ({ headers, rawRows }: DelimitedTable): TicketColumn[] =>
-  readColumns(headers, rawRows, guessFields)
+  readColumns(headers, rawRows, guessFields, fieldNames)
 
 const known: Record<'status' | 'priority', Record<string, string | undefined>> = {
   status: {
