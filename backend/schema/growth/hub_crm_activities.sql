@@ -27,7 +27,8 @@ $$);
 /* "Mariam" for "Dr. Mariam Manama". `firstNameIn` says the same to pages. */
 create or replace function internal.first_name_of(name text) returns text language sql immutable as $$
   select coalesce((select word from regexp_split_to_table(btrim(name), '\s+') with ordinality w (word, place)
-    where word !~* '^(dr|prof|med|mr|mrs|ms|mx|miss|sir|herr|frau|د|الدكتور|الدكتورة)\.?$' order by place limit 1), split_part(btrim(name), ' ', 1))
+    where word !~* ('^(dr|prof|med|mr|mrs|ms|mx|miss|sir|herr|frau|د|الدكتور|الدكتورة'
+      || '|डॉ|डॉक्टर|श्री|श्रीमती|सुश्री|ডা|ড|ডাঃ|ডঃ|ডাক্তার|জনাব)\.?$') order by place limit 1), split_part(btrim(name), ' ', 1))
 $$;
 
 /* The subject of a mail to many as this contact read it, with the fields that `personalizeText` fills. */

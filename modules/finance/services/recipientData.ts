@@ -145,7 +145,10 @@ export async function takeKnownPerson({ workspaceId, form, name }: KnownPerson):
   if (recipient) {
     const before = detailsOf(recipient)
     const parts = Object.keys(before) as (keyof BillingDetails)[]
-    const added = parts.flatMap((part) => (!before[part] && form[part].trim() ? [[part, form[part]]] : []))
+    const hasPlace = Boolean(before.street || before.city || before.postcode)
+    // The country of somebody without an address was only suggested by a form.
+    const isMissing = (part: keyof BillingDetails) => !before[part] || (part === 'country' && !hasPlace)
+    const added = parts.flatMap((part) => (isMissing(part) && form[part].trim() ? [[part, form[part]]] : []))
     // Forms begin with a country, which alone says nothing.
     if (added.some(([part]) => part !== 'country'))
       await updateRecipient('contact', recipient, { ...before, ...Object.fromEntries(added) })

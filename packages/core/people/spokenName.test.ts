@@ -7,6 +7,7 @@ it.each([
   ['van der Berg, Anne-Marie', 'Anne-Marie van der Berg', 'Anne-Marie'],
   ['Ingrid Solberg', 'Ingrid Solberg', 'Ingrid'],
   ['Dr. Mariam Manama', 'Dr. Mariam Manama', 'Mariam'],
+  ['डॉ. मरियम मनामा', 'डॉ. मरियम मनामा', 'मरियम'],
   ['Nordhem, Inc', 'Nordhem, Inc', 'Nordhem,'],
   ['John Reed, III', 'John Reed, III', 'John'],
   ['Anna Lee, Acme', 'Anna Lee', 'Anna', 'anna@mail.acme.example'],

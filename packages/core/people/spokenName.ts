@@ -35,7 +35,8 @@ export function spokenName(name: string, address?: string | null): string {
   return isEmployer(first, last, address ?? '') ? last : `${first} ${last}`
 }
 
-const titles = /^(dr|prof|med|mr|mrs|ms|mx|miss|sir|herr|frau|د|الدكتور|الدكتورة)\.?$/i
+const titles =
+  /^(dr|prof|med|mr|mrs|ms|mx|miss|sir|herr|frau|डॉ|डॉक्टर|श्री|श्रीमती|सुश्री|ডা|ড|ডাঃ|ডঃ|ডাক্তার|জনাব|د|الدكتور|الدكتورة)\.?$/i
 
 /** "Mariam" for "Dr. Mariam Manama". `internal.first_name_of` in the database says the same. */
 export function firstNameIn(name: string): string {
