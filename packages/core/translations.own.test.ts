@@ -38,6 +38,17 @@ it.each([
   expect(translations.t(key, ...english)).toBe(words)
 })
 
+it.each([
+  ['hi', 0, '0 दिन'],
+  ['hi', 1, 'एक दिन'],
+  ['ru', 21, '21 дня'],
+])('says a text without its count for one alone: %s, %d', (language, count, words) => {
+  const forms = language === 'hi' ? ['एक दिन', '{{count}} दिन'] : ['Завтра', '{{count}} дня']
+  registerTranslationBundle(language, 'sharing', nestTexts({ days_one: forms[0]!, days_other: forms[1]! }))
+  translations.changeLanguage(language)
+  expect(translations.t('sharing:days', { count })).toBe(words)
+})
+
 it.each(['en', 'ar', 'fr'])('counts as English does where the language "%s" has no text', (language) => {
   translations.changeLanguage(language)
   const older = { defaultValue_plural: 'Updated {{count}} tickets' }

@@ -38,11 +38,22 @@ function textIn(bundle: TranslationBundle, key: string): string | undefined {
   return typeof text === 'string' ? text : undefined
 }
 
+/**
+ * The form for a count. "1 day" leaves the count unsaid, so it holds for one alone, although French and Hindi count 0 as one, and Russian
+ * does so with 21.
+ */
+function countedText(bundle: TranslationBundle, key: string, code: string, count: number): string | undefined {
+  const form = formOf(code, count)
+  const text = textIn(bundle, `${key}_${form}`)
+  const holds = form !== 'one' || count === 1 || text?.includes('{{count}}')
+  return (!holds && textIn(bundle, `${key}_other`)) || text
+}
+
 /** In the language as it is spoken in a country, in the language itself, or in English. */
 function findText(tag: string, namespace: string, key: string, count?: number): string | undefined {
   for (const code of new Set([languageOfTag(tag), tag.split('-')[0]!, 'en'])) {
     const bundle = bundles.get(`${code}/${namespace}`)
-    const form = bundle && count !== undefined && textIn(bundle, `${key}_${formOf(code, count)}`)
+    const form = bundle && count !== undefined && countedText(bundle, key, code, count)
     const text = form || (bundle && textIn(bundle, key))
     if (text !== undefined) return text
   }

@@ -46,12 +46,14 @@ export const itemQuery = (workspaceId: string, id: string) =>
       .eq('recipes.is_active', true),
   )
 
+/** Those that end first are used first. */
 export const lotsQuery = (itemId: string) =>
   queryOptions({
     queryKey: ['items', 'lots', itemId],
     queryFn: async ({ signal }) => {
       const lots = backendClient.from('erp_inventory_lots').select().eq('item_id', itemId).gt('qty_on_hand', 0)
       const { data } = await lots
+        .order('expiry_date', { nullsFirst: false })
         .order('created_at', { ascending: false })
         .limit(500)
         .abortSignal(signal)

@@ -6,6 +6,7 @@ import { SalesPage } from '~/modules/finance/invoices/SalesPage'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
 import { usePrintDocument } from '~/modules/finance/invoices/usePrintDocument'
+import { ShortDay } from '~/modules/finance/services/cells'
 import { customerColumn } from '~/modules/finance/invoices/customerColumn'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -13,7 +14,6 @@ import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable, type RecordColumn } from '~/shared/records/RecordTable'
 import { StateBadge, StatePills } from '~/shared/records/states'
 import { useRecordList } from '~/shared/records/useRecordList'
-import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import {
@@ -56,9 +56,9 @@ const columns: RecordColumn<ListedCredit>[] = [
   {
     id: 'created',
     label: text('sales:issued', 'Issued'),
-    sort: 'created_at',
+    sort: 'issue_date',
     width: 104,
-    cell: ({ created_at }) => <Day value={created_at} />,
+    cell: ({ issue_date }) => <ShortDay day={issue_date} />,
   },
   {
     id: 'total',

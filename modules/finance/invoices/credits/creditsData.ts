@@ -11,7 +11,7 @@ import { recordQuery } from '~/shared/records/recordQuery'
 import type { CreditPaper } from './creditLines'
 
 const listed =
-  'id, credit_number, status, reason, currency, total, remaining_credit, amount_applied, sent_at, created_at, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name), invoice:invoices(id, invoice_number)'
+  'id, credit_number, status, reason, currency, total, remaining_credit, amount_applied, sent_at, issue_date, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name), invoice:invoices(id, invoice_number)'
 
 export const creditNotesQuery = (workspaceId: string, state: ListState, seller: string | null) =>
   listPageQuery('credit-notes', workspaceId, { ...state, seller }, () => {
