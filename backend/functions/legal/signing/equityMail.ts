@@ -57,9 +57,11 @@ export function grantAgreementMail(
   { t, tag, day }: Letter,
 ): Mail {
   const company = branding.company_name || t('letters:grant.company', 'your company')
+  const [price, currency = ''] = grant.exercise_price.split(' ')
+  const write = (value = '') => value && Number(value).toLocaleString(tag, { maximumFractionDigits: 10 })
   const facts = [
-    [t('letters:grant.shares', 'Shares'), Number(grant.shares).toLocaleString(tag)],
-    [t('letters:grant.price', 'Exercise price'), grant.exercise_price],
+    [t('letters:grant.shares', 'Shares'), write(grant.shares)],
+    [t('letters:grant.price', 'Exercise price'), `${write(price)} ${currency}`.trim()],
     [t('letters:grant.granted', 'Granted'), day(grant.grant_date)],
     [t('letters:grant.begins', 'Vesting begins'), day(grant.vesting_start)],
   ].filter(([, value]) => value)

@@ -133,7 +133,7 @@ function* steps(files: OpenedFile[], work: Work): Generator<undefined, CheckedFi
   result.plans = result.plans.filter(({ id }) => used.has(id))
   result.classes = classes
     .filter(({ id, isNew }) => isNew && used.has(id))
-    .map(({ id, name, shares: issued, options }) => ({ id, class_name: name, authorized_shares: issued + options }))
+    .map(({ id, name }) => ({ id, class_name: name, authorized_shares: 0 }))
   result.holders = [...people.added].map(([id, { name, email, phone, type, trustName, address }]) => ({
     id,
     name,
