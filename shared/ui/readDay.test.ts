@@ -1,4 +1,7 @@
 import { expect, it } from 'vitest'
+import offered from '~/locales/offered.json'
+import { tagOf } from '~/packages/core/languages/formats'
+import { dayOf } from './days'
 import { readDay } from './readDay'
 
 const thursday = '2026-05-14'
@@ -22,6 +25,10 @@ it.each([
   ['en', 'Next week', '2026-05-18'],
   ['ar-EG', 'الأسبوع القادم', '2026-05-17'],
   ['en', 'thu', '2026-05-21'],
+  ['th-u-ca-gregory', '15 ม.ค. 2570', '2027-01-15'],
+  ['vi', 'ngày 5 tháng 3 năm 2027', '2027-03-05'],
+  ['ja', '2026年12月3日(木)', '2026-12-03'],
+  ['ko', '26. 12. 3.', '2026-12-03'],
   ['en', '2/29/2027', undefined],
   ['en', '20/5/2026', undefined],
   ['en', '14', undefined],
@@ -35,4 +42,13 @@ it.each([
 it('takes the nearest year where none is given', () => {
   expect(readDay('3 Jan', 'en', '2026-12-20')).toBe('2027-01-03')
   expect(readDay('28 Dec', 'en', '2027-01-04')).toBe('2026-12-28')
+})
+
+it.each(offered.application)('reads each day as it is shown in "%s"', (language) => {
+  const locale = tagOf(language)
+  for (const month of ['short', 'long'] as const) {
+    const format = new Intl.DateTimeFormat(locale, { day: 'numeric', month, year: 'numeric' })
+    const days = Array.from({ length: 24 }, (_, half) => new Date(2026, Math.floor(half / 2), half % 2 ? 28 : 5))
+    expect(days.map((day) => readDay(format.format(day), locale, thursday))).toEqual(days.map(dayOf))
+  }
 })

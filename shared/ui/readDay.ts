@@ -1,6 +1,13 @@
 import { addDays, dateOf, dayOf, nextWorkWeek } from './days'
 
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
+/** Without accents and points. Signs of other letters stay: in Bengali they are all that tells January from June. */
+const plain = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f\u0591-\u05c7\u064b-\u065f]/g, '')
+    .toLowerCase()
+
+const wordsIn = (text: string): string[] => text.match(/[\p{L}\p{M}]+/gu) ?? []
 
 function namesOf(locale: string, options: Intl.DateTimeFormatOptions, type: 'month' | 'weekday', dates: Date[]) {
   const format = new Intl.DateTimeFormat(locale, options)
@@ -10,14 +17,44 @@ function namesOf(locale: string, options: Intl.DateTimeFormatOptions, type: 'mon
 /** Its place among the names, where three letters are enough. */
 function placeOf(word: string, ...lists: string[][]): number {
   for (const names of lists) {
+    // In "tháng 3" the number says which it is.
+    if (names.some((name) => /\d/.test(name))) continue
     const place = names.findIndex((name) => name === word || (word.length >= 3 && name.startsWith(word)))
     if (place !== -1) return place
   }
   return -1
 }
 
+const months = Array.from({ length: 12 }, (_, month) => new Date(2026, month, 1))
+
+/** Of a whole day as the locale writes it: "15 ม.ค. 2027", "1 בינואר", "1 d’ag.". */
+function writtenMonth(words: string[], locale: string): number {
+  const typed = words.join('')
+  for (const month of ['short', 'long'] as const) {
+    for (const year of [undefined, 'numeric'] as const) {
+      const format = new Intl.DateTimeFormat(locale, { day: 'numeric', month, year })
+      const written = months.map((date) => wordsIn(plain(format.format(date))).join(''))
+      if (new Set(written).size === 12 && written.includes(typed)) return written.indexOf(typed)
+    }
+  }
+  return -1
+}
+
+/** What stands around the numbers of a day: "年", "월", "tháng", and the weekday. */
+function wordsAround(locale: string): Set<string> {
+  const fields = new Intl.DisplayNames(locale, { type: 'dateTimeField' })
+  const week = Array.from({ length: 7 }, (_, day) => new Date(2026, 0, day + 1))
+  const names = [
+    ...(['day', 'month', 'year'] as const).map((field) => plain(fields.of(field) ?? '')),
+    ...(['short', 'long'] as const).flatMap((weekday) => namesOf(locale, { weekday }, 'weekday', week)),
+    ...(['short', 'long'] as const).map((month) =>
+      plain(new Intl.DateTimeFormat(locale, { day: 'numeric', month, year: 'numeric' }).format(months[0])),
+    ),
+  ]
+  return new Set(names.flatMap(wordsIn))
+}
+
 function monthOf(word: string, locale: string): number {
-  const months = Array.from({ length: 12 }, (_, month) => new Date(2026, month, 1))
   return placeOf(
     word,
     namesOf(locale, { month: 'long' }, 'month', months),
@@ -44,9 +81,10 @@ function nearestYear(month: number, date: number, today: string): number {
   return [year, year - 1, year + 1].reduce((best, other) => (distance(other) < distance(best) ? other : best))
 }
 
-function wholeYear(typed: string, today: string): number {
+function wholeYear(typed: string, today: string, locale: string): number {
   const year = Number(typed)
-  if (typed.length > 2) return year
+  // Thailand counts 543 years more.
+  if (typed.length > 2) return locale.startsWith('th') && year > 2400 ? year - 543 : year
   const century = Math.floor(dateOf(today).getFullYear() / 100) * 100
   return century + year > dateOf(today).getFullYear() + 20 ? century + year - 100 : century + year
 }
@@ -55,21 +93,29 @@ function wholeYear(typed: string, today: string): number {
 export function readDay(text: string, locale: string, today: string): string | undefined {
   const typed = plain(text.trim())
   const numbers = typed.match(/\d+/g) ?? []
-  const words = typed.match(/\p{L}+/gu) ?? []
+  const words = wordsIn(typed)
   if (numbers.length === 0) return readWord(typed, locale, today)
 
-  const month = words.map((word) => monthOf(word, locale)).find((place) => place !== -1)
-  const order = new Intl.DateTimeFormat(locale).formatToParts().map((part) => part.type)
-  const isYearFirst = (numbers[0]?.length ?? 0) > 2
-  // Nobody writes dots between numbers with the month first.
-  const isMonthFirst = isYearFirst || (!/^\d+\.\s*\d/.test(typed) && order.indexOf('month') < order.indexOf('day'))
+  const month = [writtenMonth(words, locale), ...words.map((word) => monthOf(word, locale))].find(
+    (place) => place !== -1,
+  )
+  const parts = new Intl.DateTimeFormat(locale).formatToParts()
+  const order = parts.map((part) => part.type)
+  // Nobody writes dots between numbers with the month first, but where all days have them.
+  const hasDots = /^\d+\.\s*\d/.test(typed) && !parts.some(({ value }) => value.trim() === '.')
+  const isShortYearFirst = numbers.length === 3 && numbers[2]!.length < 3 && order[0] === 'year' && !hasDots
+  const isYearFirst = (numbers[0]?.length ?? 0) > 2 || isShortYearFirst
+  const isMonthFirst = isYearFirst || (!hasDots && order.indexOf('month') < order.indexOf('day'))
   const rest = isYearFirst ? numbers.slice(1) : numbers.slice(0, 2)
   const year = isYearFirst ? numbers[0] : numbers[month === undefined ? 2 : 1]
-  if (month === undefined && (words.length > 0 || rest.length !== 2 || numbers.length > 3)) return undefined
+  if (month === undefined) {
+    const around = words.length > 0 ? wordsAround(locale) : new Set<string>()
+    if (words.some((word) => !around.has(word)) || rest.length !== 2 || numbers.length > 3) return undefined
+  }
 
   const [first = 0, second = 0] = rest.map(Number)
   const date = month !== undefined ? first : isMonthFirst ? second : first
   const place = month ?? (isMonthFirst ? first : second) - 1
-  const found = new Date(year ? wholeYear(year, today) : nearestYear(place, date, today), place, date)
+  const found = new Date(year ? wholeYear(year, today, locale) : nearestYear(place, date, today), place, date)
   return found.getMonth() === place && found.getDate() === date ? dayOf(found) : undefined
 }

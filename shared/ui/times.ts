@@ -22,6 +22,8 @@ export const writeMoment = (moment: string | number | Date, locale: string): str
 export function timeSince(at: string, now: Date, locale: string): string {
   const minutes = Math.max(0, Math.round((now.getTime() - Date.parse(at)) / 60_000))
   const words = new Intl.RelativeTimeFormat(locale, { numeric: 'auto' })
+  // "This minute" says nothing in many languages.
+  if (minutes === 0) return words.format(0, 'second')
   if (minutes < 60) return words.format(-minutes, 'minute')
   if (minutes < 24 * 60) return words.format(-Math.round(minutes / 60), 'hour')
   const days = Math.round(minutes / (24 * 60))

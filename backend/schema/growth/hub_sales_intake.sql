@@ -89,6 +89,7 @@ declare
   place uuid := request.workspace_id;
   sender text := lower(btrim(request.from_address));
   person text := nullif(btrim(coalesce(request.from_name, '')), '');
+  names text[] := internal.split_name(coalesce(person, split_part(sender, '@', 1)));
   company text := nullif(btrim(coalesce(request.company_name, '')), '');
   who uuid;
   whose uuid;
@@ -108,8 +109,7 @@ begin
   end if;
   if who is null then
     insert into hub_contacts (workspace_id, first_name, last_name, email, phone, lead_source, lead_status, company_id, created_by)
-    values (place, coalesce(split_part(person, ' ', 1), split_part(sender, '@', 1)),
-      nullif(btrim(substring(person from position(' ' in person || ' '))), ''), sender, request.phone, 'email', 'new', whose, auth.uid())
+    values (place, names[1], names[2], sender, request.phone, 'email', 'new', whose, auth.uid())
     returning id into who;
   end if;
   insert into hub_deals (workspace_id, name, stage, contact_id, company_id, owner_id, description, currency, created_by)

@@ -66,6 +66,7 @@ declare
   person text := btrim(regexp_replace(coalesce(p_name, ''), '\s+', ' ', 'g'));
   firm text := nullif(btrim(coalesce(p_company, '')), '');
   firm_id uuid;
+  names text[];
 begin
   if p_workspace_id not in (select my_workspaces('crm', 'contribute')) then
     raise exception 'You may not change the customers of this workspace' using errcode = '42501';
@@ -83,10 +84,10 @@ begin
     if firm_id is null and firm is not null then
       insert into hub_companies (workspace_id, name, import_source) values (p_workspace_id, firm, 'address_book') returning id into firm_id;
     end if;
+    names := internal.split_name(coalesce(nullif(person, ''), split_part(address, '@', 1)));
     insert into hub_contacts (workspace_id, email, first_name, last_name, phone, job_title, company_id, lead_source, lifecycle_stage, last_activity_at)
-    values (p_workspace_id, address, coalesce(nullif(split_part(person, ' ', 1), ''), split_part(address, '@', 1)),
-      nullif(substr(person, length(split_part(person, ' ', 1)) + 2), ''), nullif(btrim(p_phone), ''), nullif(btrim(p_job_title), ''),
-      firm_id, 'inbound_email', 'lead', now())
+    values (p_workspace_id, address, names[1], names[2], nullif(btrim(p_phone), ''), nullif(btrim(p_job_title), ''), firm_id, 'inbound_email',
+      'lead', now())
     returning id into contact_id;
   end if;
   update mail_contacts m set crm_contact_id = contact_id where m.id = p_mail_contact_id and m.workspace_id = p_workspace_id;

@@ -101,7 +101,7 @@ create or replace function add_venue_customer(p_id uuid, p_venue_id uuid, p_name
 language plpgsql security definer set search_path = public as $$
 declare
   venue epos_venues := internal.own_venue(p_venue_id);
-  words text[] := regexp_split_to_array(btrim(p_name), '\s+');
+  words text[] := internal.split_name(p_name);
   contact hub_contacts;
   customer epos_customers;
 begin
@@ -112,7 +112,7 @@ begin
   if contact.id is null then
     begin
       insert into hub_contacts (workspace_id, first_name, last_name, tags, import_source)
-      values (venue.workspace_id, words[1], nullif(array_to_string(words[2:], ' '), ''), '{epos}', 'epos') returning * into contact;
+      values (venue.workspace_id, words[1], words[2], '{epos}', 'epos') returning * into contact;
     exception when others then contact := null;
     end;
   end if;

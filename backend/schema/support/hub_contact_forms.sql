@@ -223,6 +223,7 @@ declare
   form text;
   person hub_contacts;
   company text;
+  names text[];
   whose uuid;
   deal uuid;
 begin
@@ -247,9 +248,9 @@ begin
     returning id into whose;
   end if;
   if person.id is null and coalesce(s.sender_name, s.sender_email) is not null then
+    names := internal.split_name(coalesce(s.sender_name, split_part(s.sender_email, '@', 1)));
     insert into hub_contacts (workspace_id, first_name, last_name, email, lead_source, lead_status, company_id, created_by)
-    values (s.workspace_id, split_part(coalesce(s.sender_name, split_part(s.sender_email, '@', 1)), ' ', 1),
-      nullif(btrim(substring(s.sender_name from position(' ' in s.sender_name || ' '))), ''), s.sender_email, 'form', 'new', whose, auth.uid())
+    values (s.workspace_id, names[1], names[2], s.sender_email, 'form', 'new', whose, auth.uid())
     returning * into person;
   end if;
   insert into hub_deals (workspace_id, name, stage, contact_id, company_id, owner_id, description, currency, created_by)

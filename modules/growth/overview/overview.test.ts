@@ -45,5 +45,5 @@ it('says how long ago something was, also by a clock that runs behind', () => {
     '3 hours ago',
     '13 days ago',
   ])
-  expect(ago('2026-05-14T12:05:00Z')).toBe('this minute')
+  expect(ago('2026-05-14T12:05:00Z')).toBe('now')
 })

@@ -2,7 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { ClipboardList, CopyPlus, ExternalLink, Link as LinkIcon, Plus } from 'lucide-react'
 import { Link, useNavigate } from 'react-router'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useProfile } from '~/packages/core/people/useProfile'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -37,8 +39,13 @@ export function FormsScreen() {
   const query = useQuery(formsQuery(useWorkspaceId()))
   const { createForm } = useFormChanges()
   const trash = useTrashEntry('form')
-  const create = () =>
-    createForm.mutate(firstForm(t), { onSuccess: ({ id }) => void navigate(`${formAddress(id)}?tab=fields`) })
+  const { profile } = useProfile(useUserId())
+  const create = () => {
+    // Whoever makes a form hears of the answers, until they say otherwise.
+    const notification_recipients = profile?.email ? [{ type: 'custom', value: profile.email }] : []
+    const opened = ({ id }: { id: string }) => void navigate(`${formAddress(id)}?tab=fields`)
+    createForm.mutate({ ...firstForm(t), notification_recipients }, { onSuccess: opened })
+  }
   const add = canEdit && (
     <Button variant="primary" icon={Plus} loading={createForm.isPending} onClick={create}>
       {t('new', 'New Form')}
