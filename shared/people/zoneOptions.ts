@@ -1,3 +1,4 @@
+import { zoneName } from '~/packages/core/calendar/zoneName'
 import { browserZone, knownZone } from '~/packages/core/calendar/zonedTime'
 
 /** "UTC+05:30", and what it is in minutes. */
@@ -25,7 +26,7 @@ export function zoneOptions(
     )
     .map(({ zone, words }) => ({
       value: zone,
-      label: `(${words}) ${zone.replaceAll('_', ' ')}`,
-      keywords: cities?.get(zone),
+      label: `(${words}) ${zoneName(zone)}`,
+      keywords: [zone.replaceAll('_', ' '), cities?.get(zone)].filter(Boolean).join(' '),
     }))
 }

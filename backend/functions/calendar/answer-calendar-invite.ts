@@ -24,13 +24,13 @@ const bookedType = `(select t.id from hub_booking_types t where t.id = b.booking
 
 /** Whoever has booked a time moves to one that can be booked. */
 async function requireFree(sql: Sql, invitation: string, start: number): Promise<void> {
-  const [booked] = await sql.query<{ type: string | null }>(
-    `select ${bookedType} as type from mail_calendar_event_invitees i join hub_bookings b on b.calendar_event_id = i.event_id where i.id = $1`,
+  const [booked] = await sql.query<{ id: string; type: string | null }>(
+    `select b.id, ${bookedType} as type from mail_calendar_event_invitees i join hub_bookings b on b.calendar_event_id = i.event_id where i.id = $1`,
     [invitation],
   )
   const type = booked?.type && (await readBookingType(sql, booked.type))
   if (!type) return
-  const [time] = (await readFreeTimes(sql, type, { start, end: start + 1 }))()
+  const [time] = (await readFreeTimes(sql, type, { start, end: start + 1 }, booked.id))()
   if (time?.start !== start) throw new FunctionProblem(409, 'Somebody has just taken this time. Choose another one')
 }
 
@@ -70,7 +70,7 @@ export default edgeFunction(async (call) => {
          (select settings ->> 'format' from meetings where id = e.meeting_id) as format,
          replace(e.notes, coalesce(b.notes, ''), '') as notes,
          coalesce(e.optional_invitee_keys && array[i.invitee_user_id::text, i.invitee_email], false) as is_optional,
-         b.id is not null as is_booked, ${bookedType} as booked_type
+         b.id as booking_id, ${bookedType} as booked_type
        from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
          join workspaces w on w.id = e.workspace_id join profiles p on p.user_id = e.user_id
          left join hub_bookings b on b.calendar_event_id = e.id

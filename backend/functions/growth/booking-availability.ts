@@ -13,13 +13,15 @@ const body = v.object({
   /** The last day of a span, in which the days with a free time are named. */
   until: v.optional(v.pipe(v.string(), v.isoDate())),
   timezone: zone,
+  /** For which another time is looked for. */
+  movedId: v.optional(v.pipe(v.string(), v.uuid())),
 })
 const day = 86_400_000
 const mostDays = 45
 
 /** When something can be booked on a day, and on which days at all. Nobody learns what else is planned then. */
 export default edgeFunction(async (call) => {
-  const { bookingTypeId, date, until = date, timezone } = await readBody(call.request, body)
+  const { bookingTypeId, date, until = date, timezone, movedId } = await readBody(call.request, body)
   const [address] = await call.asService((sql) =>
     sql.query<{ link: string }>('select public_slug as link from hub_booking_types where id = $1', [bookingTypeId]),
   )
@@ -33,7 +35,7 @@ export default edgeFunction(async (call) => {
   }
   const findTimes = await call.asService(async (sql) => {
     const type = await readBookingType(sql, bookingTypeId)
-    return type && readFreeTimes(sql, type, search)
+    return type && readFreeTimes(sql, type, search, movedId)
   })
   const times = findTimes?.() ?? []
   const write = (instant: number) => new Date(instant).toISOString()

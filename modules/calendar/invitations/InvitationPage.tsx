@@ -40,8 +40,8 @@ type Invitation = WorkspaceSigns & {
   notes: string | null
   proposed_start: string | null
   is_optional: boolean
-  /** The guest has chosen the time. */
-  is_booked: boolean
+  /** Where the guest has chosen the time. */
+  booking_id: string | null
   /** Says when else they can come. */
   booked_type: string | null
 }
@@ -51,12 +51,12 @@ type Answer = { status: 'accepted' | 'declined' | 'proposed'; start?: string; en
 const ask = (access: LinkAccess, body: object) =>
   callAsVisitor<Invitation>('/functions/v1/answer-calendar-invite', { ...access, ...body })
 
-function Heading({ invitation: { title, organiser: name, is_booked, is_optional } }: { invitation: Invitation }) {
+function Heading({ invitation: { title, organiser: name, booking_id, is_optional } }: { invitation: Invitation }) {
   const { t } = useTranslation('comms')
   return (
     <div>
       <p className="text-sm text-muted-foreground">
-        {is_booked
+        {booking_id
           ? t('invitation.with', 'With {{name}}', { name })
           : t('invitation.from', '{{name}} invites you', { name })}
         {is_optional && ` · ${t('calendar.optional', 'Optional')}`}
@@ -106,7 +106,7 @@ export function InvitationPage({ access, onRefused }: Props) {
     meeting_link: link,
     format,
     proposed_start: proposed,
-    is_booked: isBooked,
+    booking_id: bookingId,
     booked_type: bookedType,
   } = invitation.data
   const propose = (from: string, until: string) => answer.mutate({ status: 'proposed', start: from, end: until })
@@ -172,6 +172,7 @@ export function InvitationPage({ access, onRefused }: Props) {
             <Suspense fallback={<Skeleton rows={6} />}>
               <ProposeFreeTime
                 typeId={bookedType}
+                movedId={bookingId}
                 isSending={answer.isPending}
                 onCancel={() => setProposing(false)}
                 onPropose={(slot) => propose(slot.start, slot.end)}
@@ -206,7 +207,8 @@ export function InvitationPage({ access, onRefused }: Props) {
             </Suspense>
           ) : (
             <AnswerButtons
-              {...{ status, isBooked }}
+              status={status}
+              isBooked={bookingId !== null}
               sending={answer.isPending ? answer.variables.status : undefined}
               onAnswer={(given) => answer.mutate({ status: given })}
               onPropose={isAllDay ? undefined : () => setProposing(true)}

@@ -5,12 +5,18 @@ import { useFreeTimes } from '~/modules/calendar/services/freeTimes/useFreeTimes
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 
-type Props = { typeId: string; isSending: boolean; onPropose: (slot: Slot) => void; onCancel: () => void }
+type Props = {
+  typeId: string
+  movedId: string | null
+  isSending: boolean
+  onPropose: (slot: Slot) => void
+  onCancel: () => void
+}
 
 /** Another time for what somebody has booked, among those that are free. */
-export function ProposeFreeTime({ typeId, isSending, onPropose, onCancel }: Props) {
+export function ProposeFreeTime({ typeId, movedId, isSending, onPropose, onCancel }: Props) {
   const { t } = useTranslation('comms')
-  const times = useFreeTimes(typeId)
+  const times = useFreeTimes(typeId, { movedId })
   const [chosen, setChosen] = useState<Slot>()
   return (
     <div className="grid gap-5">

@@ -25,7 +25,7 @@ export function MoveBooking({ id, typeId, guest, hasEmail, onClose }: Props) {
       }}
       onClose={onClose}
     >
-      <TimesOfType typeId={typeId} chosen={slot} onChoose={setSlot} />
+      <TimesOfType typeId={typeId} movedId={id} chosen={slot} onChoose={setSlot} />
     </Dialog>
   )
 }

@@ -87,8 +87,8 @@ export function NewBooking({ types, onClose }: Props) {
   )
 }
 
-type TimesProps = { typeId: string; chosen: Slot | null; onChoose: (slot: Slot) => void }
+type TimesProps = { typeId: string; movedId?: string; chosen: Slot | null; onChoose: (slot: Slot) => void }
 
-export function TimesOfType({ typeId, chosen, onChoose }: TimesProps) {
-  return <FreeTimes times={useFreeTimes(typeId)} chosen={chosen ?? undefined} onChoose={onChoose} />
+export function TimesOfType({ typeId, movedId, chosen, onChoose }: TimesProps) {
+  return <FreeTimes times={useFreeTimes(typeId, { movedId })} chosen={chosen ?? undefined} onChoose={onChoose} />
 }

@@ -1,3 +1,4 @@
+import { sayLeave } from '~/packages/core/notices/sayLeave'
 import type { Translate } from '~/packages/core/translations'
 import { addDays, dateOf } from '~/shared/ui/days'
 import { writeMention } from './mentions'
@@ -24,8 +25,8 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
     const day = writeComingDay(fact.due ?? today, language, today)
     return t('common:home.overview.dealClosing', '{{deal}} should close by {{day}}.', { deal, day })
   },
-  approval(fact, { t }) {
-    const approval = writeMention({ ...fact, kind: 'approval' })
+  approval(fact, { t, language }) {
+    const approval = writeMention({ ...fact, label: sayLeave(t, language, fact.label), kind: 'approval' })
     return fact.total === 1
       ? t('common:home.overview.approval', '{{approval}} is waiting for your approval.', { approval })
       : t('common:home.overview.approvals', '{{approval}} and {{count}} more are waiting for your approval.', {

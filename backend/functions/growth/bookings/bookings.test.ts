@@ -10,8 +10,9 @@ let link = ''
 /** A Wednesday that is far enough away. */
 const date = '2031-05-14'
 
-const free = async (id = typeId) => {
-  const { slots } = await callFunction(visitor, 'booking-availability', { bookingTypeId: id, date, timezone: 'UTC' })
+const free = async (id = typeId, movedId?: string) => {
+  const asked = { bookingTypeId: id, date, timezone: 'UTC', movedId }
+  const { slots } = await callFunction(visitor, 'booking-availability', asked)
   return slots.map(({ start }: { start: string }) => start.slice(11, 16))
 }
 const book = (time: string, more: object = {}) =>
@@ -166,7 +167,9 @@ it('moves the guest of a booking to a time that can be booked, and asks them not
   const [mail] = await sentTo(guest)
   const secret = new URL(mail!.link.href).pathname.split('/').at(-1)
   const ask = (body: object) => callFunction(newVisitor(), 'answer-calendar-invite', { link: secret, ...body })
-  expect(await ask({ action: 'view' })).toMatchObject({ booked_type: typeId })
+  expect(await ask({ action: 'view' })).toMatchObject({ booked_type: typeId, booking_id: id })
+  expect(await free()).not.toContain('11:30')
+  expect(await free(typeId, id)).toContain('11:30')
   const propose = (time: string, end: string) =>
     ask({ action: 'answer', status: 'proposed', start: `${date}T${time}:00.000Z`, end: `${date}T${end}:00.000Z` })
   expect(await propose('02:00', '02:45')).toEqual({ refused: 409 })

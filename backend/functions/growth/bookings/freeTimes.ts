@@ -38,21 +38,32 @@ const booked = `
   select start_time - coalesce(t.buffer_before, 0) * interval '1 minute' as start, end_time + coalesce(t.buffer_after, 0) * interval '1 minute' as end
   from hub_bookings b left join hub_booking_types t on t.id = b.booking_type_id
   where b.workspace_id in (select workspace_id from memberships where user_id = $1) and b.assigned_to = $1 and b.status = 'confirmed'
-    and b.start_time < $3::timestamptz + interval '1 day' and b.end_time > $2::timestamptz - interval '1 day'`
+    and b.start_time < $3::timestamptz + interval '1 day' and b.end_time > $2::timestamptz - interval '1 day'
+    and b.id is distinct from $4`
 
 /**
  * Reads what is planned within a span. The answer works out the times that are left, none of them in the past: call it after the
- * transaction, as a full calendar takes a while.
+ * transaction, as a full calendar takes a while. A booking that is being moved holds nobody back.
  */
-export async function readFreeTimes(sql: Sql, type: BookingType, search: Span): Promise<() => Span[]> {
+export async function readFreeTimes(
+  sql: Sql,
+  type: BookingType,
+  search: Span,
+  movedId: string | null = null,
+): Promise<() => Span[]> {
   const { workspace_id: workspaceId, assigned_to: userId } = type
   const start = Math.max(search.start, Date.now())
   if (start >= search.end) return () => []
   const [from, to] = [start - day, search.end + day]
-  const [found] = await readPlanned(sql, { workspaceId, memberUserIds: [userId], from, to })
+  const [moved] = await sql.query<{ event: string | null }>(
+    'select calendar_event_id as event from hub_bookings where id = $1 and booking_type_id = $2',
+    [movedId, type.id],
+  )
+  const exceptEventId = moved?.event
+  const [found] = await readPlanned(sql, { workspaceId, memberUserIds: [userId], from, to, exceptEventId })
   if (!found) return () => []
   const span = [new Date(start).toISOString(), new Date(search.end).toISOString()]
-  const bookings = await sql.query<{ start: string; end: string }>(booked, [userId, ...span])
+  const bookings = await sql.query<{ start: string; end: string }>(booked, [userId, ...span, moved ? movedId : null])
   const taken = bookings.map((one) => ({ start: Date.parse(one.start), end: Date.parse(one.end) }))
   const [, planned] = found
   const holidays = type.works_on_holidays ? [] : await readHolidays(sql, type, { start: from, end: to })

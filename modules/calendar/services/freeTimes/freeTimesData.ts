@@ -5,35 +5,39 @@ import { addDays } from '~/shared/ui/days'
 
 export type Slot = { start: string; end: string }
 
-const askTimes = async (bookingTypeId: string, date: string, until?: string) =>
+/** What is to be booked, or which booking is moved to another time. */
+type Wish = { typeId: string; movedId: string | null }
+
+const askTimes = async ({ typeId, movedId }: Wish, date: string, until?: string) =>
   callAsVisitor<{ slots: Slot[]; days: string[] }>('/functions/v1/booking-availability', {
-    bookingTypeId,
+    bookingTypeId: typeId,
+    movedId: movedId ?? undefined,
     date,
     until,
     timezone: browserZone(),
   })
 
 /** The free times of a day, by the visitor's own clock. */
-export const slotsQuery = (bookingTypeId: string, date: string) =>
+export const slotsQuery = (wish: Wish, date: string) =>
   queryOptions({
-    queryKey: ['booking-day', bookingTypeId, date],
-    queryFn: async () => (await askTimes(bookingTypeId, date)).slots,
+    queryKey: ['booking-day', wish, date],
+    queryFn: async () => (await askTimes(wish, date)).slots,
     staleTime: 30_000,
   })
 
 /** The first day from one on that has a free time, so that nobody has to look for it. */
-export const firstDayQuery = (bookingTypeId: string, from: string) =>
+export const firstDayQuery = (wish: Wish, from: string) =>
   queryOptions({
-    queryKey: ['booking-first-day', bookingTypeId, from],
-    queryFn: async () => (await askTimes(bookingTypeId, from, addDays(from, 27))).days[0] ?? null,
+    queryKey: ['booking-first-day', wish, from],
+    queryFn: async () => (await askTimes(wish, from, addDays(from, 27))).days[0] ?? null,
     staleTime: Infinity,
   })
 
 /** The days on which a time is free, of all that the calendar shows with a month. */
-export const freeDaysQuery = (bookingTypeId: string, month: string) =>
+export const freeDaysQuery = (wish: Wish, month: string) =>
   queryOptions({
-    queryKey: ['booking-days', bookingTypeId, month],
-    queryFn: async () => (await askTimes(bookingTypeId, addDays(`${month}-01`, -6), addDays(`${month}-01`, 37))).days,
+    queryKey: ['booking-days', wish, month],
+    queryFn: async () => (await askTimes(wish, addDays(`${month}-01`, -6), addDays(`${month}-01`, 37))).days,
     staleTime: 60_000,
   })
 

@@ -4,18 +4,25 @@ import { dayOf } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
 import { firstDayQuery, freeDaysQuery, slotsQuery } from './freeTimesData'
 
+type Search = {
+  /** The times begin with the day of this one. */
+  wanted?: string | null
+  /** A booking that gets another time. */
+  movedId?: string | null
+}
+
 /** The times at which something can be booked, from the first free day on, or from that of a time that is wanted. */
-export function useFreeTimes(typeId: string, wanted: string | null = null) {
+export function useFreeTimes(typeId: string, { wanted, movedId = null }: Search = {}) {
   const today = useToday()
   const queryClient = useQueryClient()
-  const first = useQuery(firstDayQuery(typeId, today))
+  const first = useQuery(firstDayQuery({ typeId, movedId }, today))
   const [picked, setPicked] = useState(() =>
     wanted && !Number.isNaN(Date.parse(wanted)) ? dayOf(new Date(wanted)) : undefined,
   )
   const day = picked ?? first.data ?? undefined
-  const slots = useQuery({ ...slotsQuery(typeId, day ?? ''), enabled: day !== undefined })
+  const slots = useQuery({ ...slotsQuery({ typeId, movedId }, day ?? ''), enabled: day !== undefined })
   const [turned, setTurned] = useState<string>()
-  const free = useQuery(freeDaysQuery(typeId, (turned ?? day ?? today).slice(0, 7)))
+  const free = useQuery(freeDaysQuery({ typeId, movedId }, (turned ?? day ?? today).slice(0, 7)))
   return {
     today,
     day,
@@ -31,7 +38,7 @@ export function useFreeTimes(typeId: string, wanted: string | null = null) {
       void free.refetch()
       const { data: left } = await slots.refetch()
       if (day === undefined || left?.length !== 0) return
-      setPicked((await queryClient.fetchQuery({ ...firstDayQuery(typeId, day), staleTime: 0 })) ?? day)
+      setPicked((await queryClient.fetchQuery({ ...firstDayQuery({ typeId, movedId }, day), staleTime: 0 })) ?? day)
     },
   }
 }

@@ -84,7 +84,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const { t, i18n } = useTranslation('meet')
   const place = usePlace(page)
   const [linked] = useState(linkedStart)
-  const times = useFreeTimes(page.id, linked)
+  const times = useFreeTimes(page.id, { wanted: linked })
   const [chosen, setChosen] = useState<string | null>(linked)
   const [booked, setBooked] = useState<Booked>()
   const [isTaken, setTaken] = useState(false)
