@@ -68,7 +68,10 @@ function format(day: string, locale: string, options: Intl.DateTimeFormatOptions
   const known = formats.get(key) ?? new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' })
   formats.set(key, known)
   const date = dateOf(day)
-  const text = known.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
+  const whole = known.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
+  // Catalan and Portuguese shorten the month alone: "31 de des. del 2026" leaves no room in a column.
+  const isShort = options.month === 'short' || options.dateStyle === 'medium'
+  const text = isShort ? whole.replaceAll(/ del? /g, ' ') : whole
   // Behind a number in Latin letters its day would go to the left of it, and the month to the other side.
   return directionOf(languageOfTag(locale)) === 'rtl' ? `\u200f${text}` : text
 }

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { keepCustomerAddress } from '~/backend/server/mail/keepCustomerAddress'
 import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { fromSeller, greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
@@ -125,6 +126,7 @@ export default edgeFunction(async (call) => {
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       await sendToCustomer(sql, found.workspace_id, mail.email, { subject, text, link }, ['sales', 'support'])
     }
+    if (signers.length === 0) await keepCustomerAddress(sql, found.contact_id, to)
     await sql.query(
       `insert into hub_proposal_events (proposal_id, kind, created_by, details) values ($1, 'sent', $2, $3)`,
       [id, call.userId, { to, message: personalMessage || null }],

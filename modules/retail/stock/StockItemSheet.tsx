@@ -38,8 +38,13 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
   const count = {
     value: counted ? counted.value : item.current_stock,
     onChange: (value: number | null) => setCounted((before) => ({ value, of: before?.of ?? item.current_stock })),
+    // One's own correction comes back before the sheet has closed.
     help:
-      counted && counted.value !== null && counted.of !== item.current_stock
+      !updateInventoryItem.isPending &&
+      !updateInventoryItem.isSuccess &&
+      counted &&
+      counted.value !== null &&
+      counted.of !== item.current_stock
         ? t('countMoved', 'It has changed in the meantime, and becomes {{count}}', {
             count: item.current_stock + counted.value - counted.of,
           })

@@ -37,7 +37,7 @@ function TileFace({ icon: Icon, label, look }: { icon: LucideIcon; label: string
       >
         <Icon size={20} aria-hidden />
       </span>
-      <span className="max-w-full truncate">{label}</span>
+      <span className="line-clamp-2 max-w-full text-center text-balance">{label}</span>
     </>
   )
 }

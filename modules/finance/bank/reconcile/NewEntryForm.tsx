@@ -36,7 +36,7 @@ type Props = {
 }
 
 const columns =
-  'grid items-start gap-2 max-sm:grid-cols-[minmax(0,1fr)_auto] sm:grid-cols-[minmax(0,1.1fr)_minmax(0,1fr)_6rem_8rem_1.75rem] max-sm:*:nth-[-n+3]:col-span-2'
+  'grid items-start gap-2 max-sm:grid-cols-[minmax(0,1fr)_auto] sm:grid-cols-[minmax(0,1.1fr)_minmax(0,1fr)_7rem_8rem_1.75rem] max-sm:*:nth-[-n+3]:col-span-2'
 
 /** Writes the entry that a line of the bank is, split over as many accounts as it needs, and matches both. */
 export function NewEntryForm(props: Props) {

@@ -63,13 +63,17 @@ function QuickQuote({
       return
     }
     const whole = { ...form, validUntil: form.validUntil ?? addDays(today, 30) }
+    const { contact } = page.customer
+    const hasAddress = Boolean(contact?.email?.trim())
     submit.mutate(
       {
         form: whole,
-        sending: send ? { language: languageOfReader(page.customer.contact?.preferred_language) } : undefined,
+        sending: send && hasAddress ? { language: languageOfReader(contact?.preferred_language) } : undefined,
       },
       {
         onSuccess: (id) => {
+          // Its page asks where it should go.
+          if (send && !hasAddress) return void navigate(proposalAddress(id), { state: 'send' })
           showToast({
             id: submitToast,
             title: send ? t('quoteSent', 'Quote sent!') : t('quoteSaved', 'Quote saved as draft'),

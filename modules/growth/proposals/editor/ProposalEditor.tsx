@@ -1,5 +1,6 @@
 import { CodeXml, Send, Sparkles, Undo2 } from 'lucide-react'
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { OfferPage } from '~/modules/growth/proposals/composer/OfferPage'
 import { proposalList } from '~/modules/growth/proposals/proposals'
@@ -46,7 +47,8 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
   const titleField = useRef<HTMLInputElement>(null)
   const selectInSource = useCallback((text: string, before: number) => source.current?.select(text, before), [])
   const [isWriting, setWriting] = useState(false)
-  const [asks, setAsks] = useState<'draft' | 'send'>()
+  const isToSend = useLocation().state === 'send'
+  const [asks, setAsks] = useState<'draft' | 'send' | undefined>(isToSend ? 'send' : undefined)
   const [tab, setTab] = useState<'write' | 'page'>('write')
   const isWide = useMatchMedia('(min-width: 64rem)')
   const { menu, questions } = useProposalMenu(proposal)
