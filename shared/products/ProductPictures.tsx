@@ -19,7 +19,7 @@ type Props = {
 }
 
 const tile =
-  'relative flex size-20 flex-col items-center justify-center gap-1 rounded-md border border-dashed border-input text-2xs text-muted-foreground hover:bg-hover has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring'
+  'relative flex size-20 flex-col items-center justify-center gap-1 rounded-md border border-dashed border-input px-1 text-center text-2xs text-muted-foreground hover:bg-hover has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring'
 
 /** The pictures of a product in their order. On phones and tablets the camera is one of the ways to get them. */
 export function ProductPictures({ pictures, onChange, onBusy }: Props) {

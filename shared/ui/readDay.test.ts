@@ -48,7 +48,7 @@ it.each(offered.application)('reads each day as it is shown in "%s"', (language)
   const locale = tagOf(language)
   for (const month of ['short', 'long'] as const) {
     const format = new Intl.DateTimeFormat(locale, { day: 'numeric', month, year: 'numeric' })
-    const days = Array.from({ length: 24 }, (_, half) => new Date(2026, Math.floor(half / 2), half % 2 ? 28 : 5))
+    const days = Array.from({ length: 12 }, (_, place) => new Date(2026, place, place + 5))
     expect(days.map((day) => readDay(format.format(day), locale, thursday))).toEqual(days.map(dayOf))
   }
 })

@@ -96,7 +96,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
       id: orderId,
       storefrontId: site.storefront_id,
       lines,
-      customer,
+      customer: { ...customer, language: site.language },
       from: call.from,
       back: `${origin}${base}/checkout/order?id=${orderId}`,
       cancel: `${origin}${base}/checkout/cart?cart=${cart}&left=${orderId}`,

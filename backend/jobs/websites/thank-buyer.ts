@@ -16,7 +16,7 @@ type Bought = Pick<
 const bought = `
   select o.workspace_id, order_number, customer_email, items, total_cents, o.currency, o.address, c.name as company,
     c.settings -> 'company_details' as details,
-    coalesce((select w.settings ->> 'language' from websites w where w.storefront_id = o.storefront_id limit 1), 'en') as language
+    coalesce(o.language, (select w.settings ->> 'language' from websites w where w.storefront_id = o.storefront_id limit 1), 'en') as language
   from storefront_orders o join workspaces c on c.id = o.workspace_id where o.id = $1`
 
 const step = v.optional(v.picklist(['thanks', 'sent', 'cancelled']), 'thanks')

@@ -26,6 +26,8 @@ alter table storefront_orders add column if not exists held int;
 call once('storefront_orders: large prices', $$alter table storefront_orders alter column total_cents type bigint$$);
 -- It is a sales order, too. Some from before never became one.
 alter table storefront_orders add column if not exists is_ordered boolean not null default false;
+-- In which the buyer read the shop. Without one it is that of the site.
+alter table storefront_orders add column if not exists language text;
 
 /* Whether so much is kept for orders that nobody has paid yet that others come first: for one email address three orders or 20 pieces,
    for one machine ten or 60, as offices share one. */
@@ -80,9 +82,9 @@ begin
   if pieces > 0 and internal.holds_too_much(p_storefront_id, pieces, p_customer ->> 'email', p_customer ->> 'machine') then
     raise exception 'Other orders come first. Try again in a few minutes' using errcode = 'ZX003';
   end if;
-  insert into storefront_orders (id, storefront_id, customer_name, customer_email, address, note, items, total_cents, currency, machine, held)
+  insert into storefront_orders (id, storefront_id, customer_name, customer_email, address, note, items, total_cents, currency, machine, language, held)
   values (p_id, p_storefront_id, p_customer ->> 'name', p_customer ->> 'email', p_customer ->> 'address', p_customer ->> 'note', lines, total, money,
-    p_customer ->> 'machine', pieces)
+    p_customer ->> 'machine', p_customer ->> 'language', pieces)
   returning * into made;
   if pieces > 0 then perform internal.hold_goods(made, 1); end if;
   return made;

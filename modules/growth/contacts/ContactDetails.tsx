@@ -29,6 +29,7 @@ import { contactStatus, contactStatuses } from '~/modules/growth/services/contac
 import { mailWishesQuery, type WholeContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import { LeadTierBadge } from './LeadTierBadge'
+import { NameOrder } from '~/shared/people/NameOrder'
 
 type Props = {
   contact: WholeContact
@@ -88,8 +89,10 @@ export function ContactDetails({ contact, save }: Props) {
         value={computeLeadScore(contact, (contact.deals[0]?.count ?? 0) > 0)}
         show={(lead) => <LeadTierBadge lead={lead} />}
       />
-      <TextProperty {...text('first_name')} label={t('firstName', 'First name')} />
-      <TextProperty {...text('last_name')} label={t('lastName', 'Last name')} />
+      <NameOrder
+        first={<TextProperty {...text('first_name')} label={t('firstName', 'First name')} />}
+        last={<TextProperty {...text('last_name')} label={t('lastName', 'Last name')} />}
+      />
       <TextProperty
         isKey
         label={t('email', 'Email')}

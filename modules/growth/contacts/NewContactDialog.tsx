@@ -23,6 +23,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { checkContactEmail } from './checkContactEmail'
 import { contactStatuses, type ContactStatus } from '~/modules/growth/services/contactList'
 import { useContactChanges } from './useContactChanges'
+import { NameOrder } from '~/shared/people/NameOrder'
 
 type Props = {
   /** Where the person works, if that is known from the page. */
@@ -122,8 +123,10 @@ export function NewContactDialog({ company: firstCompany = null, phone = '', onC
           setOthers([...others, ...people.map((values) => ({ id: crypto.randomUUID(), values }))])
         }
       />
-      <TextField {...field('first_name')} label={t('firstName', 'First name')} />
-      <TextField {...field('last_name')} label={t('lastName', 'Last name')} />
+      <NameOrder
+        first={<TextField {...field('first_name')} label={t('firstName', 'First name')} />}
+        last={<TextField {...field('last_name')} label={t('lastName', 'Last name')} />}
+      />
       <div className="grid content-start gap-1.5">
         <TextField
           {...field('email')}

@@ -36,7 +36,7 @@ ${[
 ]
   .filter(Boolean)
   .join('\n')}
-<style>${withoutEnd(css)}</style>
+<style>${language.startsWith('ko') ? 'body{word-break:keep-all}\n' : ''}${withoutEnd(css)}</style>
 </head>
 <body>${withoutSampleMarks(cleanBuiltMarkup(body))}</body>
 </html>

@@ -13,6 +13,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { PhotoField } from '~/shared/people/photo/PhotoField'
 import type { WordName } from './profileFields'
 import type { ProfileForm } from './useProfileForm'
+import { NameOrder } from '~/shared/people/NameOrder'
 
 type Props = { profile: Profile; form: ProfileForm; asked: string | null }
 
@@ -34,8 +35,18 @@ export function AboutFields({ profile, form, asked }: Props) {
         <div className="sm:col-span-2">
           <TextField label={t('profile.name', 'Name')} autoComplete="name" required {...field('display_name')} />
         </div>
-        <TextField label={t('profile.firstName', 'First name')} autoComplete="given-name" {...field('first_name')} />
-        <TextField label={t('profile.lastName', 'Last name')} autoComplete="family-name" {...field('last_name')} />
+        <NameOrder
+          first={
+            <TextField
+              label={t('profile.firstName', 'First name')}
+              autoComplete="given-name"
+              {...field('first_name')}
+            />
+          }
+          last={
+            <TextField label={t('profile.lastName', 'Last name')} autoComplete="family-name" {...field('last_name')} />
+          }
+        />
         <TextField label={t('profile.job', 'Job title')} autoComplete="organization-title" {...field('job_title')} />
         <TextField label={t('profile.department', 'Department')} {...field('department')} />
         <div className="sm:col-span-2">

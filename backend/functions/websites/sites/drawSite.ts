@@ -5,6 +5,7 @@ import { replaceMarked } from '~/packages/core/markup/replaceMarkup'
 import { addressLine } from '~/packages/core/people/addressLines'
 import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
 import { productCards } from '~/packages/core/storefront/productMarkup'
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { shopWords } from '~/packages/core/storefront/shopWords'
 import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
 import { chosenProducts, type ShownProduct, writeCents } from '~/packages/core/storefront/storefrontProduct'
@@ -179,9 +180,12 @@ export async function framedPage(
     start >= 0 && end > start
       ? frame.slice(0, start) + named + (tags ? replaceMarked(rest, ['<meta property="og:', '>'], () => '') : rest)
       : frame
+  const { language } = visit.site
+  // Header and footer stay as the site says them.
+  const spoken = `<div lang="${language}" dir="${directionOf(language)}">${content}</div>`
   return finishPage(
     call,
     visit,
-    titled.replace('<!--content-->', () => content),
+    titled.replace('<!--content-->', () => spoken),
   )
 }

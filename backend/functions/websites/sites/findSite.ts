@@ -1,5 +1,6 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isNameless, isOtherHost } from '~/backend/server/sites/siteHost'
+import { letterLanguageFor } from '~/packages/core/languages/languageFor'
 import { readCart, type CartLine } from '~/packages/core/storefront/cart'
 import type { Json } from '~/packages/db/database.types'
 import { shopWords, type ShopWords } from '~/packages/core/storefront/shopWords'
@@ -44,6 +45,12 @@ const columns = `w.id, w.workspace_id, w.name, w.publication,
   coalesce(w.settings ->> 'language', 'en') as language,
   (select settings -> 'company_details' from workspaces where id = w.workspace_id) as company`
 
+/** Whoever pays reads each step in their own language where they don't read that of the site. */
+function languageAtCheckout(own: string, wishes: string | null): string {
+  const read = wishes?.toLowerCase().match(/[a-z]{2,3}(?=[-,;]|$)/g) ?? []
+  return read.length === 0 || read.includes(own.slice(0, 2)) ? own : letterLanguageFor(wishes)
+}
+
 function pathOf(url: URL): string {
   try {
     return decodeURIComponent(url.pathname)
@@ -75,6 +82,8 @@ export async function findSite({ request, backend, asService }: FunctionCall): P
   if (!site) return undefined
   await backend.workOn?.(`website ${site.id}`)
   const path = (isNamed ? rest : pathOf(url)).replace(/^\/+|(?<!\/)\/+$/g, '')
+  if (path.startsWith('checkout/'))
+    site.language = languageAtCheckout(site.language, request.headers.get('accept-language'))
   return {
     site,
     path,

@@ -33,7 +33,14 @@ type Session = {
   payment_intent?: string | null
 }
 
-export type Customer = { name: string; email: string; address: string; note: string }
+export type Customer = {
+  name: string
+  email: string
+  address: string
+  note: string
+  /** In which they read the shop, and its mails. */
+  language?: string
+}
 
 export type Refusal = { soldOut: string; left: number } | { isEmpty: true } | { isUnpaid: true }
 

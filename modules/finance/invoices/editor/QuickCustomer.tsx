@@ -22,6 +22,7 @@ import {
   takeKnownPerson,
   type RecipientKind,
 } from '~/modules/finance/services/recipientData'
+import { NameOrder } from '~/shared/people/NameOrder'
 
 type Props = {
   /** What it is at first: whoever is new as a customer may also be a person. */
@@ -126,10 +127,10 @@ export function QuickCustomer(props: Props) {
             <TextField required label={t('name', 'Name')} {...field('name')} />
           </div>
         ) : (
-          <>
-            <TextField required label={t('sales.firstName', 'First name')} {...field('name')} />
-            <TextField label={t('sales.lastName', 'Last name')} {...field('last_name')} />
-          </>
+          <NameOrder
+            first={<TextField required label={t('sales.firstName', 'First name')} {...field('name')} />}
+            last={<TextField label={t('sales.lastName', 'Last name')} {...field('last_name')} />}
+          />
         )}
         <TextField type="email" label={t('sales.email', 'Email')} {...field('email')} />
         <PhoneField countryCode={form.country} label={t('sales.phone', 'Phone')} {...field('phone')} />

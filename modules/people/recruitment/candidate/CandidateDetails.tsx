@@ -6,6 +6,7 @@ import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { DayProperty, TextProperty } from '~/shared/records/properties'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { PropertyList } from '~/shared/ui/PropertyList'
+import { NameOrder } from '~/shared/people/NameOrder'
 
 /** How to reach a candidate, and where they came from. */
 export function CandidateDetails({ candidate }: { candidate: WholeCandidate }) {
@@ -21,8 +22,10 @@ export function CandidateDetails({ candidate }: { candidate: WholeCandidate }) {
   }
   return (
     <PropertyList>
-      <TextProperty {...text('first_name')} label={t('candidate.firstName', 'First name')} />
-      <TextProperty {...text('last_name')} label={t('candidate.lastName', 'Last name')} />
+      <NameOrder
+        first={<TextProperty {...text('first_name')} label={t('candidate.firstName', 'First name')} />}
+        last={<TextProperty {...text('last_name')} label={t('candidate.lastName', 'Last name')} />}
+      />
       <TextProperty {...text('email')} label={t('candidate.email', 'Email')} type="email" hrefOf={mailLink} />
       <PhoneProperty {...text('phone')} label={t('candidate.phone', 'Phone')} hrefOf={callLink} />
       <TextProperty label={t('candidate.source', 'Source')} value={word(sources, candidate.source)} />

@@ -10,6 +10,7 @@ import { FileDrop } from '~/shared/ui/FileDrop'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { apply, type OpenJob } from './openJobs'
+import { NameOrder } from '~/shared/people/NameOrder'
 
 type Props = { job: OpenJob; workspace: string; country: string | null | undefined; onApplied: () => void }
 
@@ -42,19 +43,25 @@ export function ApplyForm({ job, workspace, country, onApplied }: Props) {
   }
   return (
     <form noValidate onSubmit={submit} className="mt-8 grid gap-4 sm:grid-cols-2 sm:*:has-[textarea]:col-span-2">
-      <TextField
-        {...field('first_name')}
-        required
-        size="lg"
-        label={t('firstName', 'First name')}
-        autoComplete="given-name"
-      />
-      <TextField
-        {...field('last_name')}
-        required
-        size="lg"
-        label={t('lastName', 'Last name')}
-        autoComplete="family-name"
+      <NameOrder
+        first={
+          <TextField
+            {...field('first_name')}
+            required
+            size="lg"
+            label={t('firstName', 'First name')}
+            autoComplete="given-name"
+          />
+        }
+        last={
+          <TextField
+            {...field('last_name')}
+            required
+            size="lg"
+            label={t('lastName', 'Last name')}
+            autoComplete="family-name"
+          />
+        }
       />
       <TextField {...field('email')} required size="lg" type="email" label={t('email', 'Email')} autoComplete="email" />
       <PhoneInput {...field('phone')} countryCode={country} size="lg" label={t('phone', 'Phone')} autoComplete="tel" />

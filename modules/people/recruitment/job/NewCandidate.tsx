@@ -9,6 +9,7 @@ import { PhoneField } from '~/shared/people/PhoneField'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { NameOrder } from '~/shared/people/NameOrder'
 
 type Props = { jobId: string; onClose: () => void }
 
@@ -33,8 +34,10 @@ export function NewCandidate({ jobId, onClose }: Props) {
       onCreate={(id) => add.mutateAsync({ id, requisition_id: jobId, ...writtenValues(form.values) })}
       onClose={onClose}
     >
-      <TextField {...field('first_name')} label={t('candidate.firstName', 'First name')} />
-      <TextField {...field('last_name')} label={t('candidate.lastName', 'Last name')} />
+      <NameOrder
+        first={<TextField {...field('first_name')} label={t('candidate.firstName', 'First name')} />}
+        last={<TextField {...field('last_name')} label={t('candidate.lastName', 'Last name')} />}
+      />
       <TextField {...field('email')} type="email" label={t('candidate.email', 'Email')} />
       <PhoneField {...field('phone')} label={t('candidate.phone', 'Phone')} />
       <Select {...field('source')} label={t('candidate.source', 'Source')} options={useTextOptions(sources)} />
