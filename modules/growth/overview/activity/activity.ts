@@ -50,8 +50,9 @@ export const activityTypes: Record<string, { icon: LucideIcon; label: Text; plur
   import: { icon: FileInput, label: text('crm:feed.import', 'Import'), plural: text('crm:feed.imports', 'Imports') },
   invoice: {
     icon: ReceiptText,
-    label: text('crm:feed.invoice', 'Invoice'),
-    plural: text('crm:feed.invoices', 'Invoices'),
+    // Orders, quotes and payments, too.
+    label: text('crm:feed.finance', 'Finance'),
+    plural: text('crm:feed.finance', 'Finance'),
   },
   team: { icon: Users, label: text('crm:feed.team', 'Team'), plural: text('crm:feed.teams', 'Team') },
 }
