@@ -1,6 +1,7 @@
 import { createHash, randomInt } from 'node:crypto'
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { findOwnCaller } from './provider/heldNumbers'
@@ -45,8 +46,10 @@ async function giveCode(
        on conflict (phone_number_id) do update set hash = excluded.hash, tries = 0, sent_at = now()`,
       [phoneId, hashOf(phoneId, code)],
     )
-    const text = `${code} is your code. It proves that this number is yours.`
-    if (!from) await sendMessage(sql, { kind: 'text', to: own.phone_number, text, code })
+    if (from) return
+    const t = await textsForPerson(sql, call.userId)
+    const text = t('letters:code.subject', 'Your code: {{code}}', { code })
+    await sendMessage(sql, { kind: 'text', to: own.phone_number, text, code })
   })
   if (from) {
     const Twiml = `<Response><Say loop="3">Your code is ${code.split('').join(', ')}.</Say></Response>`

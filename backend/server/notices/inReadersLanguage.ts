@@ -1,6 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { textsIn } from '~/backend/server/texts/textsIn'
 import { knownZone } from '~/packages/core/calendar/zonedTime'
+import { tagOf } from '~/packages/core/languages/formats'
 import { type Notice, sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
 import type { Translate } from '~/packages/core/translations'
 
@@ -22,6 +23,7 @@ export async function textsForPerson(sql: Sql, userId?: string, spoken: string |
 export function inReadersLanguage(reader: Reader, notice: Notice & { title: string }): { title: string; text: string } {
   const t = textsFor(reader)
   const isTag = /^[a-z]{2,3}(-[a-z\d]+)*$/i.test(reader.locale ?? '')
-  const place = { language: (isTag && reader.locale) || 'en-GB', timeZone: knownZone(reader.timezone) ?? 'UTC' }
+  const language = tagOf((isTag && reader.locale) || 'en-GB')
+  const place = { language, timeZone: knownZone(reader.timezone) ?? 'UTC' }
   return { title: sayNotice(t, place, notice.type, notice.title), text: sayNoticeDetail(t, place, notice) }
 }
