@@ -63,3 +63,12 @@ it.each(['en', 'ar', 'fr'])('counts as English does where the language "%s" has 
     ['Updated 3 tickets', '3 people'],
   ])
 })
+
+it.each([
+  ['sl', '14. januar 2027', 'Due 14. januarja 2027.'],
+  ['sr-Latn', 'ponedeljak, 1. mart 2027.', 'Due ponedeljak, 1. marta 2027.'],
+  ['sk', '14. januára 2027', 'Due 14. januára 2027.'],
+])('says days in a sentence as %s does', (language, day, words) => {
+  translations.changeLanguage(language)
+  expect(translations.t('sharing:due', 'Due {{day}}.', { day })).toBe(words)
+})

@@ -1,6 +1,7 @@
 import { fillPlaceholders } from './languages/fillPlaceholders'
 import { languageOfTag, tagOf } from './languages/formats'
 import { inFrench } from './languages/inFrench'
+import { withMonths } from './languages/withMonths'
 import type { TranslationBundle } from './languages/translationBundles'
 
 type Values = { count?: number; [name: string]: unknown }
@@ -91,7 +92,10 @@ function translate(tag: string, ownNamespace: string, key: string, parts: Parts)
   const [, named, name = key] = /^([\w-]+):(.+)$/.exec(key) ?? []
   const values = parts.find((part) => typeof part === 'object') ?? {}
   const text = storedText(tag, named ?? ownNamespace, name, values.count) ?? englishText(parts, values) ?? name
-  return fillPlaceholders(tag.startsWith('fr') ? inFrench(text, values) : text, withFractions(values, tag))
+  return fillPlaceholders(
+    tag.startsWith('fr') ? inFrench(text, values) : text,
+    withMonths(withFractions(values, tag), tag),
+  )
 }
 
 function change(): void {

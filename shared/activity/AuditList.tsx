@@ -122,7 +122,7 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
               {
                 id: 'what',
                 label: t('what', 'What happened'),
-                width: 220,
+                width: 250,
                 grow: 2,
                 cell: (event) => (
                   <span className="flex min-w-0 items-center gap-2.5">
@@ -133,19 +133,19 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
                   </span>
                 ),
               },
-              { id: 'record', label: t('record', 'Record'), width: 160, grow: 2, stays: true, cell: nameOf },
+              { id: 'record', label: t('record', 'Record'), width: 150, grow: 2, stays: true, cell: nameOf },
               {
                 id: 'who',
                 label: t('who', 'Who'),
-                width: 160,
+                width: 150,
                 cell: whoOf,
               },
               { id: 'when', label: t('when', 'When'), width: 130, grow: 0, stays: true, cell: whenOf },
-              { id: 'result', label: t('howItEnded', 'Result'), width: 144, grow: 0, cell: resultOf },
+              { id: 'result', label: t('howItEnded', 'Result'), width: 136, grow: 0, cell: resultOf },
               {
                 id: 'category',
                 label: t('kind', 'Kind'),
-                width: 140,
+                width: 128,
                 grow: 0,
                 cell: (event) => <span className="text-muted-foreground">{categoryOf(event)}</span>,
               },

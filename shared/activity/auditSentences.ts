@@ -252,7 +252,7 @@ export const otherKinds: Record<string, Text> = {
   variable_pay: text('audit:record.variable_pay', 'Variable pay'),
   pay_run: text('audit:record.pay_run', 'Pay run'),
   payroll_rule: text('audit:record.payroll_rule', 'Payroll rule'),
-  tax_jurisdiction: text('audit:record.tax_jurisdiction', 'Tax authority'),
+  tax_jurisdiction: text('audit:record.tax_jurisdiction', 'Tax table'),
   tax_table: text('audit:record.tax_table', 'Tax settings'),
   safety_action: text('audit:record.safety_action', 'Safety action'),
   incident: text('audit:record.incident', 'Incident'),

@@ -265,14 +265,11 @@ function legalFormIn(name: string | undefined, country: string) {
 }
 
 /** How papers begin where the company has its seat. A rate that depends on more than the country is left alone. */
-export function documentDefaultsFor({ country, registration_number }: CompanyForm, t: Translate) {
+export function documentDefaultsFor({ country }: CompanyForm, t: Translate) {
   const law = jurisdictionOf(country)
   const defaults: Partial<CompanyForm> = {
     doc_payment_terms: t('legal:usual.terms', 'Payment within {{days}} days', { days: law?.termDays ?? 30 }),
     doc_valid_days: 30,
-    ...(registration_number && {
-      doc_footer_text: `${t('legal:number', 'Registration number')} ${registration_number}`,
-    }),
     doc_legal_disclaimer: t('legal:usual.late', 'Late payments bear interest as the law allows.'),
   }
   const rate = taxOfCountry(country)

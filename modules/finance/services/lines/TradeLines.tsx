@@ -80,10 +80,10 @@ export function TradeLines({ lines, taxRate, problem, onChange, ...look }: Props
       <div
         aria-hidden
         style={{ gridTemplateColumns: tracksOf(look) }}
-        className="grid h-8 items-center border-b text-xs font-medium text-muted-foreground max-md:hidden"
+        className="grid min-h-8 items-center border-b py-1 text-xs font-medium text-muted-foreground max-md:hidden"
       >
         {heads.map(([name, side]) => (
-          <span key={name} className={classes('truncate px-2', side && 'text-end')}>
+          <span key={name} className={classes('pe-2', side ? 'text-end' : 'ps-2')}>
             {name}
           </span>
         ))}
