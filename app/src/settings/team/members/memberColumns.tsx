@@ -34,7 +34,7 @@ export const memberColumns = (hrefOf: (userId: string) => string): RecordColumn<
     id: 'last_active',
     label: text('ui-settings:team.lastActive', 'Last active'),
     sort: 'last_active_at',
-    width: 104,
+    width: 136,
     stays: true,
     cell: ({ last_active_at }) => last_active_at && <LastActive at={last_active_at} />,
   },
