@@ -3,6 +3,7 @@ import { askForWords } from '~/backend/functions/core/ai/askForWords'
 import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { plainAd } from './recruitment/plainTexts'
 
 const words = v.nullish(v.pipe(v.string(), v.maxLength(300)), '')
@@ -18,6 +19,8 @@ const body = v.object({
   salary_max: amount,
   salary_currency: v.nullish(v.pipe(v.string(), v.maxLength(3)), 'USD'),
   salary_frequency: v.nullish(v.pipe(v.string(), v.maxLength(20)), 'annual'),
+  /** Of whoever writes it. */
+  language: v.nullish(v.pipe(v.string(), v.maxLength(10)), ''),
 })
 const tries = limiter(30, 60 * 60_000)
 
@@ -27,15 +30,15 @@ Use only the facts that are given: never invent pay, benefits or duties of the c
 /** Writes an ad for a job. Without an AI provider it is plain, and says so. */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
-  const { style, ...job } = await readBody(call.request, body)
+  const { style, language, ...job } = await readBody(call.request, body)
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many texts. Try again in an hour')
   const provider = await providerOf(call)
-  if (!provider) return { ad_content: plainAd(job), isPlain: true }
+  if (!provider) return { ad_content: plainAd(job, letterIn(language)), isPlain: true }
   const task = `Write a ${style} job ad. The facts: ${JSON.stringify(job)}`
   const ad_content = await askForWords(
     provider,
     [
-      { role: 'system', content: system },
+      { role: 'system', content: `${system}\nWrite it in the language “${letterIn(language).language}”.` },
       { role: 'user', content: task },
     ],
     2000,

@@ -4,6 +4,7 @@ import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { countryCode } from '~/packages/core/countries'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { offerGaps } from '~/packages/core/people/recruitment'
 import { lawText, plainOffer } from './recruitment/plainTexts'
 import { statutory } from './regulations/statutory'
@@ -28,6 +29,8 @@ const generate = v.object({
   benefits: words(4000),
   custom_notes: words(4000),
   response_deadline: words(10),
+  /** Of whoever writes it. */
+  language: words(10),
 })
 const validate = v.object({
   mode: v.literal('validate'),
@@ -53,7 +56,7 @@ export default edgeFunction(async (call) => {
   if (!company) throw new FunctionProblem(403, 'Only HR writes offers')
   if (asked.mode === 'validate') return { compliance: offerGaps(asked.document_text) }
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many texts. Try again in an hour')
-  const { mode: _, workspace_id: __, candidate, entity, country_code, ...offer } = asked
+  const { mode: _, workspace_id: __, candidate, entity, country_code, language, ...offer } = asked
   const jurisdiction = country_code || countryCode(entity?.jurisdiction.split(',').at(-1) ?? '') || ''
   const award = statutory[jurisdiction]
   const facts = { ...offer, name: candidate.name, company: entity?.legal_name || entity?.entity_name || company.name }
@@ -62,12 +65,12 @@ export default edgeFunction(async (call) => {
     ? await askForWords(
         provider,
         [
-          { role: 'system', content: system },
+          { role: 'system', content: `${system}\nWrite it in the language “${letterIn(language).language}”.` },
           { role: 'user', content: `The facts: ${JSON.stringify(facts)}\n${lawText(award)}` },
         ],
         3000,
       )
-    : plainOffer(facts, award)
+    : plainOffer(facts, award, letterIn(language))
   return {
     document_text: document_text.trim(),
     compliance: offerGaps(document_text),

@@ -94,13 +94,16 @@ it('names pay by the hour with its cents in ads and offers', async () => {
   const { workspace_id, owner } = await newJobs()
   const ad = { title: 'Baker', salary_min: 11, salary_max: 11.4, salary_currency: 'EUR', salary_frequency: 'hourly' }
   expect(await callFunction(owner.client, 'generate-job-ad', ad)).toMatchObject({
-    ad_content: expect.stringContaining('EUR 11 – 11.40 an hour'),
+    ad_content: expect.stringContaining('€11.00 – €11.40 an hour'),
   })
   const pay = { salary: '11.9', currency: 'EUR', salary_frequency: 'hourly' }
   const offer = { mode: 'generate', workspace_id, position: 'Baker', candidate: {}, ...pay }
   expect(await callFunction(owner.client, 'generate-offer-letter', offer)).toMatchObject({
-    document_text: expect.stringContaining('EUR 11.90 an hour'),
+    document_text: expect.stringContaining('€11.90 an hour'),
+    compliance: ['start'],
   })
+  const abroad = await callFunction(owner.client, 'generate-offer-letter', { ...offer, language: 'ca' })
+  expect(abroad).toMatchObject({ document_text: expect.stringMatching(/11,90.€ l’hora/), compliance: [] })
 })
 
 it('counts an offer as sent once its mail is on the way', async () => {

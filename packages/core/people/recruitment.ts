@@ -1,3 +1,5 @@
+import { languageWritten } from '~/packages/core/languages/languageWritten'
+
 /** Where ads can be sent, by the id under which a workspace keeps the address. */
 export const jobBoards = [
   { id: 'linkedin', name: 'LinkedIn' },
@@ -20,7 +22,7 @@ const wanted: Record<OfferGap, RegExp[][]> = {
     [/\d{3}/, /\b(a year|a month|per year|per month|i året|i måneden)\b/i],
     [/\d/, /\b(an hour|per hour|i timen)\b/i],
   ],
-  start: [[/\b(start|starts|begins?|from|tiltredelse|starter|begynner)\b/i, /\d/]],
+  start: [[/\b(first day|start|starts|begins?|from|tiltredelse|starter|begynner)\b/i, /\d/]],
   leave: [[/\b(leave|holidays?|vacation|ferie)\b/i]],
   notice: [[/\b(notice|oppsigelse\w*)\b/i]],
   gaps: [[/\[[^\]\n]{2,60}\]/], [/_{4}/], [/\{\{/, /\}\}/]],
@@ -35,10 +37,13 @@ function holds(line: string, things: RegExp[]): boolean {
   })
 }
 
+/** We know in few languages how an offer says these things. */
+export const readsOffer = (text: string): boolean => ['en', 'no', 'da'].includes(languageWritten(text))
+
 /** Reads a written offer for what the law and good sense ask for. */
 export function offerGaps(text: string): OfferGap[] {
   const lines = text.split('\n')
-  const names = Object.keys(wanted) as OfferGap[]
+  const names: OfferGap[] = readsOffer(text) ? (Object.keys(wanted) as OfferGap[]) : ['gaps']
   // All are wanted but the gaps that somebody has left open.
   return names.filter(
     (name) => wanted[name].some((things) => lines.some((line) => holds(line, things))) === (name === 'gaps'),

@@ -1,7 +1,7 @@
 import type { Award } from '~/backend/functions/people/regulations/statutory'
-import { coinDigits } from '~/packages/core/coins'
-
-const periodWords: Record<string, string> = { monthly: 'a month', weekly: 'a week', hourly: 'an hour' }
+import { greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { colon } from '~/packages/core/languages/colon'
+import type { Letter } from '~/packages/core/languages/letterIn'
 
 export type JobFacts = {
   title: string
@@ -15,40 +15,49 @@ export type JobFacts = {
   salary_frequency: string
 }
 
-/** "EUR 11.40 – 12.50 an hour, before tax", or nothing. */
-function payText(currency: string, period: string, ...amounts: (number | null)[]): string {
-  const digits = coinDigits(currency)
-  const format = {
-    minimumFractionDigits: digits,
-    maximumFractionDigits: digits,
-    trailingZeroDisplay: 'stripIfInteger',
-  } as const
-  const known = [...new Set(amounts.flatMap((amount) => (amount ? [amount.toLocaleString('en', format)] : [])))]
-  return known.length > 0 ? `${currency} ${known.join(' – ')} ${periodWords[period] ?? 'a year'}, before tax` : ''
+/** "€11.40 – €12.50 an hour", or nothing. */
+function payText({ t, money }: Letter, currency: string, period: string, ...amounts: (number | null)[]): string {
+  const known = new Set(amounts.flatMap((amount) => (amount ? [money(amount, currency)] : [])))
+  const pay = [...known].join(' – ')
+  if (!pay) return ''
+  const words: Record<string, string> = {
+    monthly: t('jobs:aMonth', '{{pay}} a month', { pay }),
+    weekly: t('jobs:aWeek', '{{pay}} a week', { pay }),
+    hourly: t('jobs:anHour', '{{pay}} an hour', { pay }),
+  }
+  return words[period] ?? t('jobs:aYear', '{{pay}} a year', { pay })
 }
 
-export const typeText = (type: string): string => type.replaceAll('_', ' ')
+function typeText({ t }: Letter, type: string): string {
+  const types: Record<string, string> = {
+    full_time: t('jobs:type.fullTime', 'Full time'),
+    part_time: t('jobs:type.partTime', 'Part time'),
+    temporary: t('jobs:type.temporary', 'Temporary'),
+    intern: t('jobs:type.intern', 'Apprentice or intern'),
+    contractor: t('jobs:type.contractor', 'Contractor'),
+  }
+  return types[type] ?? ''
+}
 
-const dayText = (day: string) =>
-  new Date(`${day}T12:00:00Z`).toLocaleDateString('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
-
-const points = (facts: [name: string, value: string][]) =>
-  facts.flatMap(([name, value]) => (value ? [`- **${name}:** ${value}`] : [])).join('\n')
+const points = ({ language }: Letter, facts: [name: string, value: string][]) =>
+  facts.flatMap(([name, value]) => (value ? [`- **${name}**${colon(language)}${value}`] : [])).join('\n')
 
 /** An ad from the facts alone, where no AI writes one. */
-export function plainAd(job: JobFacts): string {
-  const where = [job.department && `in ${job.department}`, job.location && `in ${job.location}`].filter(Boolean)
+export function plainAd(job: JobFacts, letter: Letter): string {
+  const { t } = letter
   return [
     `# ${job.title}`,
-    `We are looking for a ${job.title} to join us${where.length > 0 ? ` ${where.join(', ')}` : ''}.`,
-    '## What we offer',
-    points([
-      ['Employment', typeText(job.employment_type)],
-      ['Experience', job.experience_level],
-      ['Pay', payText(job.salary_currency, job.salary_frequency, job.salary_min, job.salary_max)],
+    t('recruitment:plain.seek', 'We are looking for somebody to join us as {{position}}.', { position: job.title }),
+    points(letter, [
+      [t('recruitment:job.department', 'Department'), job.department],
+      [t('recruitment:job.location', 'Location'), job.location],
+      [t('staff:typeLabel', 'Kind of work'), typeText(letter, job.employment_type)],
+      [t('recruitment:job.experience', 'Experience'), job.experience_level],
+      [
+        t('staff:pay.amount', 'Pay before tax'),
+        payText(letter, job.salary_currency, job.salary_frequency, job.salary_min, job.salary_max),
+      ],
     ]),
-    '## How to apply',
-    'Tell us who you are and why this is the right job for you. We answer everybody.',
   ]
     .filter(Boolean)
     .join('\n\n')
@@ -77,31 +86,36 @@ export const lawText = (award: Award | undefined): string =>
     ? `The law grants at least ${award.annual_leave_days} days of leave a year. The trial period lasts up to ${award.probation_months} months, the notice period at least ${award.notice_period_months} month${award.notice_period_months === 1 ? '' : 's'}.`
     : 'Leave and the notice period follow the law and our leave policy.'
 
-/** What is offered, unless it is simply employment. */
-const offered: Record<string, string | undefined> = {
-  promotion: 'a promotion',
-  internship: 'an internship',
-  freelance: 'freelance work',
-}
-
-/** An offer from what is known, where no AI writes one. */
-export function plainOffer(offer: OfferFacts, award: Award | undefined): string {
+/** An offer from what is known, where no AI writes one, in the language of whoever sends it. */
+export function plainOffer(offer: OfferFacts, award: Award | undefined, letter: Letter): string {
+  const { t, language, day } = letter
+  const { company, position } = offer
   return [
-    `Subject: Offer of ${offered[offer.offer_type] ?? 'employment'} as ${offer.position}`,
-    `Dear ${offer.name || 'candidate'},`,
-    `We would like you to join ${offer.company} as **${offer.position}**${offer.department ? ` in ${offer.department}` : ''}.`,
-    '### Terms',
-    points([
-      ['Employment', typeText(offer.employment_type)],
-      ['Pay', payText(offer.currency, offer.salary_frequency, Number(offer.salary) || null)],
-      ['Start', offer.start_date && dayText(offer.start_date)],
-      ['You report to', offer.manager_name],
-      ['Benefits', offer.benefits],
+    `Subject: ${t('recruitment:offer.subject', 'Offer: {{position}}', { position })}`,
+    greeting(t, offer.name),
+    t('recruitment:plain.join', 'We would like you to join {{company}} as {{position}}.', {
+      company,
+      position: `**${position}**`,
+    }),
+    `### ${t('recruitment:offer.terms', 'Terms')}`,
+    points(letter, [
+      [t('recruitment:job.department', 'Department'), offer.department],
+      [t('staff:typeLabel', 'Kind of work'), typeText(letter, offer.employment_type)],
+      [
+        t('staff:pay.amount', 'Pay before tax'),
+        payText(letter, offer.currency, offer.salary_frequency, Number(offer.salary) || null),
+      ],
+      [t('recruitment:rehire.start', 'First day'), offer.start_date && day(offer.start_date)],
+      [t('recruitment:offer.manager', 'Reports to'), offer.manager_name],
+      [t('recruitment:job.benefits', 'Benefits'), offer.benefits],
+      [t('recruitment:offer.deadline', 'Valid until'), offer.response_deadline && day(offer.response_deadline)],
     ]),
     offer.custom_notes,
-    lawText(award),
-    offer.response_deadline && `We hold this offer for you until ${dayText(offer.response_deadline)}.`,
-    `Kind regards,\n${offer.company}`,
+    // What we know of a country's law is told in English alone.
+    language === 'en' && award
+      ? lawText(award)
+      : t('recruitment:plain.law', 'Leave and the notice period follow the law and our leave policy.'),
+    `${t('letters:regards', 'Best regards,')}\n${company}`,
   ]
     .filter(Boolean)
     .join('\n\n')

@@ -2,7 +2,7 @@ import { CircleAlert, CircleCheck, Mail, Save, Send, Signature, Sparkles } from 
 import { useState } from 'react'
 import { RecruitmentText } from '~/modules/people/recruitment/RecruitmentText'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { offerGaps, type OfferGap } from '~/packages/core/people/recruitment'
+import { offerGaps, readsOffer, type OfferGap } from '~/packages/core/people/recruitment'
 import { text, type Text } from '~/packages/core/text'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -95,7 +95,7 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
             {t(gapTexts[gap].key, gapTexts[gap].english)}
           </li>
         ))}
-        {gaps.length === 0 && (
+        {gaps.length === 0 && readsOffer(letter) && (
           <li className="flex items-center gap-2 text-green-text">
             <CircleCheck size={16} aria-hidden />
             {t('gap.none', 'It says all that an offer should')}

@@ -6,6 +6,7 @@ import { signaturesBelow } from '~/modules/legal/services/signing/signaturesBelo
 import { writeMail } from '~/shared/mail/writeMail'
 import { candidateAddress, daysToSign } from '~/modules/people/recruitment/recruitment'
 import { renderRecruitmentMarkdown } from '~/modules/people/recruitment/recruitmentMarkdown'
+import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { refusal } from '~/packages/db/backendError'
@@ -51,6 +52,7 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
         },
         salary: salary === null ? '' : String(salary),
         benefits: additional_benefits,
+        language: languageOfReader(null),
       })
     },
     onSuccess: ({ jurisdiction, isPlain }) =>
