@@ -123,6 +123,18 @@ it.each([
   expect(foot?.textContent.replace(/Ceramics·/, 'Ceramics')).toBe(`${end}Thank you`)
 })
 
+it('calls the number of a company as its own country does, whoever reads the paper', () => {
+  const company = { registration_number: '924', country: 'NO' }
+  const draw = (country: string) =>
+    renderBrandedTemplate(
+      templateOf(findTemplateSet('modern')!, 'quote').html,
+      documentValues({ ...records, type: 'quote', company: { ...company, country }, language: 'da' }),
+    )
+  expect(draw('NO')).toContain('Org.nr. 924')
+  expect(draw('DK')).toContain('CVR-nr. 924')
+  expect(draw('GB')).toContain('Reg. no. 924')
+})
+
 it('says of each tax rate to what it is added, after the discount', () => {
   const items = [
     { name: 'Chair', amount: 100 },
@@ -135,6 +147,11 @@ it('says of each tax rate to what it is added, after the discount', () => {
   )
   expect(html.replace(/<[^>]+>/g, ' ').replace(/ +/g, ' ')).toContain(
     'Tax (25% of €90.00) €22.50 Tax (15% of €270.00) €40.50',
+  )
+  const inDanish = { ...records, items, money, language: 'da' }
+  const bar = '<i style="width:{{pricing.tax_rate}}%">{{pricing.tax_rate}}%</i>'
+  expect(renderBrandedTemplate(bar, documentValues({ ...inDanish, items: [] }), plain)).toBe(
+    '<i style="width:25%">25\u00a0%</i>',
   )
 })
 

@@ -2,6 +2,7 @@ import { inCoins } from '~/packages/core/coins'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import { isSenderMarkup } from '~/packages/core/marketing/senderMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
+import { withRegister } from '~/packages/core/documents/companyFacts'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { turnedLooks } from '~/packages/core/documents/turnedLooks'
 import { inWordsOf } from '~/packages/core/documents/paperWords'
@@ -42,7 +43,7 @@ export type DocumentRenderContext = {
 }
 
 type Values = Record<string, unknown>
-type Writer = { money: (amount: number) => string; number: (amount: number) => string }
+type Writer = { money: (amount: number) => string; number: (amount: number) => string; percentGap: string }
 
 /** The language of the built-in templates. */
 export const documentLocale = 'en'
@@ -56,11 +57,14 @@ function writerFor(currency: string, wantedLocale: string): Writer {
     locale = documentLocale
     numbers = new Intl.NumberFormat(locale, { useGrouping: false, maximumFractionDigits: 6 })
   }
+  const number = (amount: number) => numbers.format(amount)
+  // "25 %", as many languages write it.
+  const percentGap = /\d(\s)%/.exec((0.01).toLocaleString(locale, { style: 'percent' }))?.[1] ?? ''
   try {
     const amounts = new Intl.NumberFormat(locale, inCoins(currency))
-    return { money: (amount) => amounts.format(amount), number: (amount) => numbers.format(amount) }
+    return { money: (amount) => amounts.format(amount), number, percentGap }
   } catch {
-    return { money: (amount) => writeExactly(amount, currency, locale), number: (amount) => numbers.format(amount) }
+    return { money: (amount) => writeExactly(amount, currency, locale), number, percentGap }
   }
 }
 
@@ -89,6 +93,10 @@ function entryValues(entry: Json): Values {
   if (!isObject(entry)) return { this: entry }
   return { this: entry.title ?? entry.text ?? entry.name, ...entry }
 }
+
+/** A number in percent that people read, and no width of a style. */
+const isPercent = (part: string, before: TemplatePart | undefined) =>
+  part.startsWith('%') && typeof before === 'object' && before.kind === 'value' && before.place.kind === 'text'
 
 type Say = (markup: string) => string
 
@@ -212,8 +220,8 @@ export function renderBrandedTemplate(
 
   function fill(parts: TemplatePart[], entry?: Values): string {
     let filled = ''
-    for (const part of parts) {
-      if (typeof part === 'string') filled += part
+    for (const [index, part] of parts.entries()) {
+      if (typeof part === 'string') filled += isPercent(part, parts[index - 1]) ? writer.percentGap + part : part
       else if (part.kind === 'value') filled += write(part, entry)
       else if (part.kind === 'table') filled += itemsTable(list(records.items), writer, say)
       else if (part.kind === 'if') filled += isSet(find(part.path, entry)) ? fill(part.parts, entry) : ''
@@ -222,7 +230,8 @@ export function renderBrandedTemplate(
     return filled
   }
 
-  const filled = fill(readTemplate(say(html)))
+  const home = isObject(records.company) ? records.company.country : undefined
+  const filled = fill(readTemplate(say(typeof home === 'string' ? withRegister(html, home) : html)))
   const rest = stripUnresolved ? filled.replace(/\{\{[^{}<>]*\}\}/g, '') : filled
   // No typeface of papers has the narrow blank between thousands: what browsers draw for it can hardly be seen.
   const readable = rest.replaceAll('\u202f', '\u00a0')

@@ -81,7 +81,9 @@ export const writeDay = (day: string, locale: string): string => format(day, loc
 /** "May 2026", from a month ("2026-05") or a day in it. Anything else stays as it is. */
 export function writeMonth(month: string, locale: string): string {
   const day = isDay(month) ? month : `${month}-01`
-  return isDay(day) ? format(day, locale, { month: 'short', year: 'numeric' }) : month
+  // Finnish cuts no month short beside a year.
+  const length = locale.startsWith('fi') ? 'long' : 'short'
+  return isDay(day) ? format(day, locale, { month: length, year: 'numeric' }) : month
 }
 
 /** "May 14", with the year when it is not this one. */

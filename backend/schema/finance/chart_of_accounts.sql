@@ -155,13 +155,16 @@ language sql stable security definer set search_path = public as $$
     where m.workspace_id = workspace and m.role = 'owner' and is_live(m) and p.locale ~* '^n[obn]\M')
 $$;
 
-/* The names of the accounts in the language of the owner, where the region has no words of its own. */
+/* The names of the accounts in the language of the owner. Charts with numbers of their own have most accounts of the others, by their role or name. */
 create or replace function internal.account_names(workspace uuid, region text) returns table (code text, name text)
 language sql stable security definer set search_path = public as $$
-  select n.code, n.name from internal.accounts_in((
+  select c.code, n.name
+  from internal.regional_chart(region, false) c
+  left join internal.regional_chart('INTL', false) same on same.role = c.role or same.name = c.name
+  join internal.accounts_in((
     select p.locale from memberships m join profiles p using (user_id)
     where m.workspace_id = workspace and m.role = 'owner' and is_live(m) order by m.created_at limit 1)) n
-  where region = 'INTL'
+    on n.code = coalesce(same.code, case c.name when 'Power and heating' then '6110' when 'Accounting and advice' then '6600' else c.code end)
 $$;
 
 /* The region whose chart and taxes a workspace uses: the one that was chosen, else that of its country. */
@@ -216,6 +219,14 @@ call once('chart_of_accounts: names in the language of the owner', $$
   from finance_settings s cross join lateral internal.account_names(s.workspace_id, s.chart_region) own
   join internal.regional_chart('INTL', false) c using (code)
   where a.workspace_id = s.workspace_id and (a.code, a.name) = (c.code, c.name)
+$$);
+
+-- Norwegian books of owners who read neither Norwegian nor English.
+call once('chart_of_accounts: names in the language of the owner, in Norway', $$
+  update chart_of_accounts a set name = own.name
+  from finance_settings s cross join lateral internal.account_names(s.workspace_id, s.chart_region) own
+  join internal.regional_chart('NO', false) c using (code)
+  where s.chart_region = 'NO' and a.workspace_id = s.workspace_id and (a.code, a.name) = (c.code, c.name)
 $$);
 
 /* The account that postings use for a purpose. Money of a company moves on its own bank account, of that currency if it has one; the one with the

@@ -148,13 +148,17 @@ it('makes the accounts of a region once, and keeps those that postings need', as
   await backendItself().from('workspaces').delete().eq('id', p_workspace_id).throwOnError()
 })
 
-it('names the accounts in Norwegian where the owner reads that, whoever opens the books', async () => {
+it.each([
+  ['nb-NO', 'Varekostnad, frakt', 'Arbeidsgiveravgift', 'Strøm og oppvarming'],
+  ['da-DK', 'Vareforbrug, fragt', 'Arbejdsgiverafgift', 'El og vand'],
+  ['en-GB', 'Cost of freight', 'Employer tax', 'Power and heating'],
+])('names the accounts of Norwegian books for an owner who reads %s, whoever opens them', async (locale, ...names) => {
   const { workspaceId: p_workspace_id, people } = await newTeam('owner', 'admin')
   const { client, userId } = people.owner
-  await client.from('profiles').update({ locale: 'nb-NO' }).eq('user_id', userId).throwOnError()
+  await client.from('profiles').update({ locale }).eq('user_id', userId).throwOnError()
   await people.admin.client.rpc('ensure_default_chart_of_accounts', { p_workspace_id, p_region: 'NO' }).throwOnError()
-  const accounts = client.from('chart_of_accounts').select('name').in('code', ['3000', '4060']).order('code')
-  expect((await accounts.throwOnError()).data).toEqual([{ name: 'Salgsinntekter' }, { name: 'Varekostnad, frakt' }])
+  const accounts = client.from('chart_of_accounts').select('name').in('code', ['4060', '5400', '6340']).order('code')
+  expect((await accounts.throwOnError()).data?.map(({ name }) => name)).toEqual(names)
 })
 
 it('gives a chart from before there was a purpose its account, at the next free number', async () => {

@@ -1,6 +1,6 @@
 import { readColor } from '~/packages/core/brand/readColor'
-import { companyFacts } from '~/packages/core/documents/companyFacts'
-import { inWordsOf, paperWord } from '~/packages/core/documents/paperWords'
+import { companyFacts, factWord } from '~/packages/core/documents/companyFacts'
+import { inWordsOf } from '~/packages/core/documents/paperWords'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { turnedLooks } from '~/packages/core/documents/turnedLooks'
 import { addressLines } from '~/packages/core/people/addressLines'
@@ -66,9 +66,9 @@ export function buildReportPlaceholders(
   const t = translations.writeIn(language)
   const colors = colorsOf(branding)
   const logo = textOf(branding.logo_url)
-  const facts = companyFacts.flatMap(({ path, before }) => {
-    const value = path === 'company.address' ? '' : textOf(company[path.replace('company.', '')])
-    return value ? [paperWord(before.trim(), t), value].filter(Boolean).join(' ') : []
+  const facts = companyFacts.flatMap((fact) => {
+    const value = fact.path === 'company.address' ? '' : textOf(company[fact.path.replace('company.', '')])
+    return value ? [factWord(fact, textOf(company.country), t), value].filter(Boolean).join(' ') : []
   })
   const words = {
     'report.title': report.title,

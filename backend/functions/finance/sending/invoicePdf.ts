@@ -3,7 +3,7 @@ import { lineWords } from '~/packages/core/documents/lineWords'
 import { paperWord } from '~/packages/core/documents/paperWords'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import type { Translate } from '~/packages/core/translations'
-import { companyFacts, footTexts } from '~/packages/core/documents/companyFacts'
+import { companyFacts, factWord, footTexts } from '~/packages/core/documents/companyFacts'
 import { whyUntaxed } from '~/packages/core/documents/taxAbroad'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
@@ -19,11 +19,12 @@ import { readPaper, type ShownInvoice } from './readInvoice'
 
 /** What the company says at the end of its papers, but for what stands further up. */
 function belowPaper(values: JsonObject, t: Translate, ...said: string[]): string[] {
+  const home = jsonText(jsonObject(values.company).country)
   const textsOf = (facts: typeof companyFacts) =>
-    facts.flatMap(({ path, before }) => {
-      const [group = '', name = ''] = path.split('.')
-      const value = said.includes(path) ? '' : jsonText(jsonObject(values[group])[name]).trim()
-      return value ? [paperWord(before.trim(), t), value].filter(Boolean).join(' ') : []
+    facts.flatMap((fact) => {
+      const [group = '', name = ''] = fact.path.split('.')
+      const value = said.includes(fact.path) ? '' : jsonText(jsonObject(values[group])[name]).trim()
+      return value ? [factWord(fact, home, t), value].filter(Boolean).join(' ') : []
     })
   return [textsOf(companyFacts).join(' · '), ...textsOf(footTexts)]
 }
