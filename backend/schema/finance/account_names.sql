@@ -238,6 +238,7 @@ create or replace function internal.accounts_in(locale text) returns table (code
 6110 Điện và nước|6200 Chi phí văn phòng|6210 Phần mềm|6220 Điện thoại và internet|6300 Tiếp thị|6400 Đi lại|6500 Bảo hiểm
 6600 Phí kế toán và pháp lý|6700 Phí ngân hàng|6710 Lãi đã trả|6720 Chênh lệch tỷ giá|6800 Khấu hao|6900 Thuế thu nhập
 6980 Chênh lệch tiền mặt|6990 Làm tròn
-2770 Phải nộp phần đóng góp của người sử dụng lao động|5400 Phần đóng góp của người sử dụng lao động|6540 Dụng cụ và thiết bị nhỏ')) words (language, names) cross join regexp_split_to_table(names, '[|\n]') entry
+2770 Phải nộp phần đóng góp của người sử dụng lao động|5400 Phần đóng góp của người sử dụng lao động
+6540 Dụng cụ và thiết bị nhỏ')) words (language, names) cross join regexp_split_to_table(names, '[|\n]') entry
   where language = case when locale ~* '^pt-br' then 'pt-BR' else lower(split_part(locale, '-', 1)) end
 $$;
