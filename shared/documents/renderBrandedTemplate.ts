@@ -150,6 +150,9 @@ const withSigns = (html: string) => html.replace(/([#−]|(?<![A-Z])[A-Z]{1,9}-)
 const otherLetters = new Set(['ar', 'bn', 'el', 'he', 'hi', 'ru', 'th', 'vi'])
 const latinFonts = new RegExp(`'(?:${documentFonts.join('|')})'`, 'g')
 
+/** Turkish writes "%18". */
+const percentFirst = (template: string) => template.replace(/(\{\{(?:percent|pricing\.discount_rate)\}\})%/g, '%$1')
+
 /** A drawn template in the look of its language: its letters, its direction, and by which rules they are made big ones. */
 function inLookOf(language: string, html: string): string {
   const direction = directionOf(language)
@@ -179,7 +182,7 @@ export function renderBrandedTemplate(
   if (!html) return html
   const { branding, styleId, currency = 'USD', language, locale = documentLocale, senderFields, ...records } = context
   const t = language && language !== 'en' && translations.writeIn(language)
-  const say: Say = (markup) => (t ? inWordsOf(markup, t) : markup)
+  const say: Say = (markup) => (t ? inWordsOf(language === 'tr' ? percentFirst(markup) : markup, t) : markup)
   const style = resolveBrandStyle(branding ?? null, styleId)
   const list = (value: unknown) => (Array.isArray(value) ? value : [])
   const lists: Record<string, Values[]> = {

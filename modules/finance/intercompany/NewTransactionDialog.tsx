@@ -87,7 +87,11 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
           options={companies}
           // A currency that somebody has chosen stays.
           onChange={(next) =>
-            change({ from: next, ...(currency === currencyOf(from) && { currency: currencyOf(next) }) })
+            change({
+              from: next,
+              ...(next === values.to && { to: from }),
+              ...(currency === currencyOf(from) && { currency: currencyOf(next) }),
+            })
           }
         />
         <Select {...field('to', 'at once')} label={t('between.to', 'With')} required options={companies} />

@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { Pencil, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { accountTypeKeys, accountTypes, normalSide, type Account } from '~/packages/core/reports/accounts'
@@ -127,7 +128,7 @@ function AccountRow({ account, rate, balance, onOpen, onAddBelow }: RowProps) {
   const tax = tax_rate && (
     <>
       {tax_rate}
-      {rate !== undefined && <span className="ms-2">{rate.toLocaleString(i18n.language)} %</span>}
+      {rate !== undefined && <span className="ms-2">{writePercent(rate, i18n.language)}</span>}
     </>
   )
   const cell = 'h-8 border-b border-border/70 pointer-coarse:h-11'

@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
@@ -72,7 +73,7 @@ function TaxCodes() {
           <li key={code} className="flex h-8 items-center gap-3 border-b border-border/70 px-4 text-sm md:px-6">
             <span className="w-12 shrink-0 text-muted-foreground">{code}</span>
             <span className="min-w-0 flex-1 truncate font-medium">{t(name.key, name.english)}</span>
-            <span className="tnum text-muted-foreground">{rate.toLocaleString(i18n.language)} %</span>
+            <span className="tnum text-muted-foreground">{writePercent(rate, i18n.language)}</span>
           </li>
         ))}
       </ul>

@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from './AccountPicker'
@@ -124,9 +125,9 @@ export function AccountDialog({ account, below, onClose }: Props) {
               { value: noTax, label: t('noTax', 'None') },
               ...template.taxes.map(({ code, name, rate }) => ({
                 value: code,
-                label: `${t(name.key, name.english)}, ${rate.toLocaleString(i18n.language)} %`,
+                label: `${t(name.key, name.english)}, ${writePercent(rate, i18n.language)}`,
               })),
-              ...ownRates.map((rate) => ({ value: String(rate), label: `${rate.toLocaleString(i18n.language)} %` })),
+              ...ownRates.map((rate) => ({ value: String(rate), label: writePercent(rate, i18n.language) })),
             ]}
             value={ownCode(form.tax_rate, template) ?? noTax}
             onChange={(code) => change({ tax_rate: code === noTax ? null : code })}

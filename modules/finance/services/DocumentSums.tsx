@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { ChevronDown } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PricedLine } from '~/packages/core/documents/taxes'
@@ -77,7 +78,7 @@ export function DocumentSums({ form, onChange, onOwnTaxes }: Props) {
             )}
           </span>
           {isByLine ? (
-            <span className="px-2.5 text-end text-muted-foreground">{rate.toLocaleString(i18n.language)} %</span>
+            <span className="px-2.5 text-end text-muted-foreground">{writePercent(rate, i18n.language)}</span>
           ) : (
             <NumberField
               hideLabel

@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Suspense } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -94,7 +95,7 @@ function Region({ canEdit }: { canEdit: boolean }) {
         {template.taxes.map(({ code, name, rate }) => (
           <li key={code} className="flex justify-between gap-4 py-1">
             <span>{t(name.key, name.english)}</span>
-            <span className="tnum text-muted-foreground">{rate.toLocaleString(i18n.language)} %</span>
+            <span className="tnum text-muted-foreground">{writePercent(rate, i18n.language)}</span>
           </li>
         ))}
       </ul>

@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { comma } from '~/packages/core/languages/comma'
 import { exampleWords } from '~/modules/retail/services/exampleWords'
 import { useMutation, useQuery } from '@tanstack/react-query'
@@ -260,7 +261,7 @@ function useMenuColumns(menu: Menu, venue: Venue, addressOf: (id: string) => str
       label: t('menu.tax', 'Tax'),
       width: 70,
       isEnd: true,
-      cell: (item) => (item.tax_rate === null ? '—' : `${item.tax_rate.toLocaleString(i18n.language)} %`),
+      cell: (item) => (item.tax_rate === null ? '—' : writePercent(item.tax_rate, i18n.language)),
     },
     {
       id: 'price',

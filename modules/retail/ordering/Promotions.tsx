@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { Mail, Percent, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { Store } from '~/modules/retail/services/store/storeData'
@@ -58,7 +59,7 @@ export function Promotions({ venue, store, isManager }: { venue: Venue; store: S
                   {promotion.name}
                   <Tag color={promotion.type === 'peak' ? 'amber' : 'green'}>
                     {promotion.type === 'peak' ? '+' : '−'}
-                    {promotion.percent.toLocaleString(i18n.language)}%
+                    {writePercent(promotion.percent, i18n.language)}
                   </Tag>
                   {isPromotionActive(promotion, now, zoneOf(venue)) && <Tag color="blue">{t('promos.now', 'Now')}</Tag>}
                 </p>

@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { type SalesTax, salesTaxOf, type TaxedSum } from './salesTax'
 import type { DateRange, Sheet, SheetRow, Words } from './sheet'
 
@@ -28,7 +29,7 @@ export function salesTaxTable({ t, tag }: Words, tax: SalesTax): Sheet {
       { label: t('finance:salesTax.taxPaid', 'Tax paid') },
     ],
     rows: [
-      ...tax.byRate.map((line) => row(String(line.rate), `${line.rate.toLocaleString(tag)} %`, line)),
+      ...tax.byRate.map((line) => row(String(line.rate), writePercent(line.rate, tag), line)),
       ...(tax.other ? [row('other', t('finance:salesTax.other', 'Other'), tax.other)] : []),
       {
         id: 'total',

@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { X } from 'lucide-react'
 import { useState } from 'react'
@@ -52,7 +53,7 @@ function Commissions({ invoice }: { invoice: WholeInvoice }) {
           <li key={id} className="flex items-center gap-2 py-1">
             <span className="min-w-0 flex-1 truncate">
               <StaffName id={employee_id} name={staff?.find((person) => person.id === employee_id)?.name} />{' '}
-              <span className="tnum text-muted-foreground">{allocation_percent} %</span>
+              <span className="tnum text-muted-foreground">{writePercent(allocation_percent, i18n.language)}</span>
             </span>
             <bdi className="tnum font-medium">{writeExactly(amount, currency ?? 'USD', i18n.language)}</bdi>
             {status === 'pending' && (

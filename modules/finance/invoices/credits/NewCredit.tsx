@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Fragment, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -135,7 +136,7 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
             {rates.length > 1 && (
               <Select
                 label={t('creditNotes.rate', 'Tax in it')}
-                options={rates.map((one) => ({ value: `${one}`, label: `${one.toLocaleString(i18n.language)} %` }))}
+                options={rates.map((one) => ({ value: `${one}`, label: writePercent(one, i18n.language) }))}
                 value={`${rate}`}
                 onChange={(next) => setRate(Number(next))}
               />

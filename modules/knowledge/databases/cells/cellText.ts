@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { comma } from '~/packages/core/languages/comma'
 import { shortDay } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
@@ -7,7 +8,7 @@ import { type Cell, dayIn, optionOf, type Property } from '~/modules/knowledge/d
 export type Writing = { locale: string; today: string; currency?: string }
 
 export function writeNumber(value: number, { config }: Property, { locale, currency }: Writing): string {
-  if (config.format === 'percent') return `${value.toLocaleString(locale)}%`
+  if (config.format === 'percent') return writePercent(value, locale)
   if (config.format !== 'currency') return value.toLocaleString(locale)
   return currency ? writeExactly(value, currency, locale) : `$${value.toLocaleString(locale)}`
 }

@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { Clock, CloudOff, Repeat, ShieldAlert, TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
@@ -21,7 +22,7 @@ export function HealthView({ items, report, names }: Props) {
       <div className="pt-4">
         <FigureStrip
           figures={[
-            { label: t('health.score', 'Without problems'), value: `${score.toLocaleString(i18n.language)} %` },
+            { label: t('health.score', 'Without problems'), value: writePercent(score, i18n.language) },
             { label: t('health.total', 'Passwords'), value: totalWithPassword.toLocaleString(i18n.language) },
           ]}
         />

@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, Plus, Scale } from 'lucide-react'
 import { useState } from 'react'
@@ -59,7 +60,7 @@ export function ComplianceScreen() {
     return [
       country_code,
       categories.find(({ value }) => value === category)?.label,
-      rate !== null && `${rate.toLocaleString(i18n.language)} %`,
+      rate !== null && writePercent(rate, i18n.language),
       threshold !== null && t('rule.from', 'from {{amount}}', { amount: amountOf(threshold, rule) }),
       description,
     ]

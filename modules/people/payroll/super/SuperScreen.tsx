@@ -1,3 +1,4 @@
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Download, PiggyBank } from 'lucide-react'
@@ -158,7 +159,7 @@ function Accruals({ currency, accruals, isActive }: AccrualsProps) {
                 help={[
                   fund?.fund_name ?? t('super.noFund', 'No fund chosen'),
                   run.pay_period_end && writeDay(run.pay_period_end, i18n.language),
-                  `${super_rate.toLocaleString(i18n.language)} %`,
+                  writePercent(super_rate, i18n.language),
                 ]
                   .filter(Boolean)
                   .join(' · ')}
