@@ -1,7 +1,10 @@
 type Unit = 'day' | 'hour' | 'minute' | 'second'
 
-const formatOf = (unit: Unit, language: string) =>
-  new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay: 'narrow', maximumFractionDigits: 2 })
+/** In Turkish the narrow "3s" for three hours reads as seconds. */
+const formatOf = (unit: Unit, language: string) => {
+  const unitDisplay = language.startsWith('tr') ? 'short' : 'narrow'
+  return new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay, maximumFractionDigits: 2 })
+}
 
 /** "8h", "8 u", "8ώ": a length of time in as few letters as a language needs. */
 export const writeUnit = (value: number, unit: Unit, language: string): string => formatOf(unit, language).format(value)
