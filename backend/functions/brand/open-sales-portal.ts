@@ -44,6 +44,7 @@ async function openTemplate(call: FunctionCall, shop: OpenedShop, offer: string)
   const read = v.safeParse(templateContent, { pages })
   return {
     pages,
+    isReady: isOfOthers,
     metadata: project_data,
     urls: await linksInDesign(call, { workspace_id, content }, 4 * 3600),
     placeholders: { pages: is_editable && read.success ? placeholdersOf(read.output.pages, false) : [] },

@@ -35,7 +35,7 @@ export function describeCanvasFormat(width: number, height: number): CanvasForma
   if (own) return { ...own, values }
   if (isPaper(width, height)) return { ...text('editor:format.paper', '{{size}}'), values }
   const ratio = width / height
-  if (ratio > 1.6) return { ...text('editor:format.landscape', 'Landscape ({{size}})'), values }
-  if (ratio < 0.7) return { ...text('editor:format.portrait', 'Portrait ({{size}})'), values }
+  if (ratio > 1.05) return { ...text('editor:format.landscape', 'Landscape ({{size}})'), values }
+  if (ratio < 0.95) return { ...text('editor:format.portrait', 'Portrait ({{size}})'), values }
   return { ...text('editor:format.square', 'Square ({{size}})'), values }
 }

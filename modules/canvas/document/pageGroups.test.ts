@@ -22,11 +22,10 @@ it.each([
   [1240, 1754, 'A4 Portrait'],
   [3508, 2480, 'A4 Landscape'],
   [559, 794, '{{size}}'],
-  [1080, 1350, 'Square ({{size}})'],
+  [1080, 1350, 'Portrait ({{size}})'],
   [1080, 1080, 'Square (1080×1080) — Instagram Post'],
-  [1600, 1000, 'Square ({{size}})'],
-  [700, 1000, 'Square ({{size}})'],
-  [1700, 1000, 'Landscape ({{size}})'],
+  [700, 700, 'Square ({{size}})'],
+  [321, 208, 'Landscape ({{size}})'],
   [600, 1000, 'Portrait ({{size}})'],
 ])('calls %i × %i %s', (width, height, name) => {
   expect(describeCanvasFormat(width, height)).toMatchObject({ english: name, values: { size: `${width}×${height}` } })

@@ -136,8 +136,10 @@ export function createElementInsertionService(editor: CanvasEditor) {
   }
 
   function addPlaceholderText(words: string, mergeTag: string): void {
-    const element = newText(editor.pageBox(), words, 0.035)
-    add({ ...element, mergeTag, mergeField: 'text' })
+    const page = editor.pageBox()
+    // What fills it is longer than its own name.
+    const room = { width: Math.round(page.width * 0.8), textAlign: 'center' as const }
+    add({ ...newText(page, words, 0.035), ...room, mergeTag, mergeField: 'text' })
   }
 
   const adapter = {

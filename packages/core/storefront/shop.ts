@@ -132,6 +132,8 @@ export type StyledSegment = { index: number; text: string }
 
 export type OpenedTemplate = {
   pages: Json
+  /** One that everybody has: it speaks the language of who fills it in. */
+  isReady: boolean
   metadata: Json
   /** Where its pictures are loaded from, by their keys. */
   urls: { [key: string]: string }

@@ -123,7 +123,7 @@ async function inOtherWords(pages: DesignPage[], words: TemplateTranslation): Pr
 }
 
 /** What everybody has speaks all languages of the platform. */
-async function inReadyWords(name: string, pages: DesignPage[], wanted = 'en') {
+export async function inReadyWords(name: string, pages: DesignPage[], wanted = 'en') {
   const language = languageFor(languageOfTag(wanted))
   if (language === 'en') return undefined
   const say = await readyWords(language)

@@ -6,6 +6,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import type { FieldValues, TemplateField } from './templateField'
 
@@ -19,7 +20,7 @@ type Props = {
 export function TemplateFieldsForm({ fields, values, onChange }: Props) {
   const { t } = useTranslation('storefront')
   const names: { [group: string]: string } = {
-    body: t('fill.title', 'Your details'),
+    body: t('fill.title', 'Texts'),
     meta: t('fill.pages', 'Pages to print'),
     brand: t('fill.colors', 'Colors'),
   }
@@ -75,7 +76,9 @@ function FieldInput({ field, value, isOwn, onChange }: InputProps) {
   if (type === 'image' || type === 'logo') return <PictureInput field={field} isOwn={isOwn} onChange={onChange} />
   if (options) return <Select size="lg" label={label} options={options} value={text} onChange={onChange} />
   if (type === 'color') return <ColorPicker size="lg" label={label} value={text} onChange={onChange} />
-  return <TextField size="lg" label={label} maxLength={validation?.maxLength} value={text} onChange={onChange} />
+  const words = { label, maxLength: validation?.maxLength, value: text, onChange }
+  const hasLines = typeof field.defaultValue === 'string' && field.defaultValue.includes('\n')
+  return hasLines ? <Textarea size="lg" {...words} /> : <TextField size="lg" {...words} />
 }
 
 function PictureInput({ field, isOwn, onChange }: Omit<InputProps, 'value'>) {

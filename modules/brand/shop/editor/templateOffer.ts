@@ -1,5 +1,6 @@
 import type { SalesPortal } from '~/modules/brand/services/portals/salesPortals'
 import type { TemplateProduct } from '~/modules/brand/shop/shopData'
+import { readyWords } from '~/packages/core/templates/readyWords'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
@@ -45,15 +46,18 @@ export async function pickTemplateForProduct(
   const ofShop = Array.isArray(providers) ? providers.map(jsonText).filter(Boolean) : []
   const { data } = await backendClient
     .from('design_templates')
-    .select('name, title_en, thumbnail_url, project_type, permissions, pages, project_data')
+    .select('name, title_en, scope, thumbnail_url, project_type, permissions, pages, project_data')
     .eq('id', templateId)
     .maybeSingle()
   const { is_locked, restricted } = jsonObject(data?.permissions)
   const isLocked =
     is_locked === true || restricted === true || (data?.pages && !(await isOpen(data.pages, data.project_data)))
+  const own = data?.title_en || data?.name || templateId
+  // Customers, orders and papers call a ready template as the shop does.
+  const templateName = data && data.scope !== 'tenant' ? (await readyWords())(own) : own
   return {
     templateId,
-    templateName: data?.title_en || data?.name || templateId,
+    templateName,
     templateThumbnail: data?.thumbnail_url ?? null,
     templateType: data?.project_type ?? 'design',
     isEditable: !isLocked,
@@ -61,7 +65,7 @@ export async function pickTemplateForProduct(
     allowedProviders: ofShop,
     defaultProvider: null,
     providerProducts: {},
-    customName: '',
+    customName: templateName === own ? '' : templateName,
     customDescription: '',
     fixedPrice: null,
     currency,

@@ -9,6 +9,8 @@ import {
   type TemplateField,
 } from '~/modules/brand/services/templateFields/templateField'
 import type { OpenedTemplate, ShopTemplate } from '~/packages/core/storefront/shop'
+import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'
+import { translations } from '~/packages/core/translations'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
@@ -18,19 +20,23 @@ import { useFittedPages } from '~/shared/drawing/settling/useFittedPages'
 import { contentOf, metadataOf } from '~/shared/drawing/stored/design'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
+import { inReadyWords } from '~/shared/drawing/templates/templateContent'
 import { offerFontFiles } from '~/shared/fonts/fontLoading'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { leftFields } from './leftFields'
 import { templateQuery } from '~/modules/brand/shop/store/shopData'
 
 async function opened(template: ShopTemplate, answer: OpenedTemplate) {
-  const { pages, metadata, urls, placeholders, colors, fonts } = answer
+  const { pages, metadata, urls, colors, fonts } = answer
   // Customers see and order it in the typefaces of the brand.
   offerFontFiles(fonts)
   const pages_json = JSON.stringify({ pages, designMetadata: jsonObject(metadata) })
   const design = { id: template.id, name: template.name, workspace_id: '', updated_at: '', pages_json }
   const known = metadataOf(contentOf(design))
-  const drawn = await openDrawings(pagesOf(design), known)
+  const stored = await openDrawings(pagesOf(design), known)
+  const said = answer.isReady && (await inReadyWords(template.name, stored, translations.language))
+  const drawn = said ? said.pages : stored
+  const placeholders = said ? { pages: placeholdersOf(drawn, false) } : answer.placeholders
   const addresses = Object.fromEntries(Object.entries(urls).map(([key, url]) => [key, resolveMediaSrc(url)]))
   // Where a template has rules, its colours are among what they keep.
   const kit = template.is_editable && !hasRules(known) ? { colors } : undefined
