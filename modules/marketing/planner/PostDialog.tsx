@@ -2,6 +2,8 @@ import { Link2, Send, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { ProductPictures } from '~/shared/products/ProductPictures'
 import { useNumber } from '~/modules/marketing/services/useNumber'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { zoneName } from '~/packages/core/calendar/zoneName'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -21,7 +23,7 @@ import { TimeField } from '~/shared/ui/TimeField'
 import { ConnectDialog } from './ConnectDialog'
 import { platforms } from './planner'
 import { keepPosts, type SocialAccount, type SocialPost } from './plannerData'
-import { fieldsOf, instantOf, roomAt, rowOf, type PostFields } from './postFields'
+import { fieldsOf, instantOf, morning, roomAt, rowOf, type PostFields } from './postFields'
 import { usePlannerChange } from './usePlannerChange'
 
 type Props = {
@@ -251,7 +253,8 @@ function When({ fields, isOut, problem, change }: PartProps) {
           label={t('day', 'Day')}
           disabled={isOut}
           value={fields.day}
-          onChange={(day) => plan({ day })}
+          // A day without an hour would be lost: it means the morning, as where one begins with a day.
+          onChange={(day) => (day && !fields.time ? change({ day, time: morning }) : plan({ day }))}
           problem={problem}
         />
         <TimeField
@@ -259,7 +262,7 @@ function When({ fields, isOut, problem, change }: PartProps) {
           disabled={isOut}
           value={fields.time}
           onChange={(time) => plan({ time })}
-          help={Intl.DateTimeFormat().resolvedOptions().timeZone}
+          help={zoneName(browserZone())}
         />
       </div>
       {!isOut && (

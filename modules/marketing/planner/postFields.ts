@@ -5,6 +5,8 @@ import type { SocialAccount, SocialPost } from './plannerData'
 
 type Given = { post?: SocialPost; day?: string; accounts: SocialAccount[] }
 
+export const morning = '09:00'
+
 /** The stored instant as the reader's own day and hour. */
 export function fieldsOf({ post, day, accounts: [first] }: Given) {
   const at = post?.scheduled_at ? new Date(post.scheduled_at) : null
@@ -17,7 +19,7 @@ export function fieldsOf({ post, day, accounts: [first] }: Given) {
     link_url: post?.link_url ?? '',
     media_urls: post?.media_urls ?? [],
     day: at ? dayOf(at) : (day ?? null),
-    time: at ? clockOf(at) : day ? '09:00' : null,
+    time: at ? clockOf(at) : day ? morning : null,
     isScheduled: post ? post.status === 'scheduled' : false,
   }
 }

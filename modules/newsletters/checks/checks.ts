@@ -12,8 +12,9 @@ export type Issue = {
   category: 'content' | 'structure' | 'technical' | 'images' | 'links' | 'metadata'
   severity: Severity
   title: string
-  description: string
-  suggestion: string
+  description?: string
+  /** What to do, or which words are meant. */
+  suggestion?: string
   /** The ids of the parts that it is about. */
   parts?: string[]
 }
@@ -51,9 +52,7 @@ function uppercase(text: string, page: Document): Issue[] {
       rule: 'uppercase',
       category: 'content',
       severity: 'warning',
-      title: 'Excessive uppercase text',
-      description: `${Math.round(share * 100)}% of alphabetic characters are uppercase. Spam filters flag emails that appear to be "shouting".`,
-      suggestion: 'Use sentence case or title case instead of ALL CAPS for emphasis.',
+      title: translations.t('newsletter:checks.capitals', 'Much of the text is in capital letters'),
       parts: idsOf(loud),
     },
   ]
@@ -61,40 +60,24 @@ function uppercase(text: string, page: Document): Issue[] {
 
 /** What blocks brought and nobody has written. A link that leads nowhere keeps the mail from being sent. */
 function checkSamples(page: Document): Issue[] {
+  const { t } = translations
   const left = samplesLeft(page)
-  const found = (kind: SampleLeft['kind']) => left.filter((one) => one.kind === kind)
-  const [links, words, pictures] = [found('link'), found('words'), found('picture')]
-  const named = (all: SampleLeft[]) => [...new Set(all.map((one) => `“${one.words}”`))].slice(0, 3).join(comma())
-  const issues: Issue[] = [
-    {
-      rule: 'empty link',
-      category: 'links',
-      severity: 'critical',
-      title: `${links.length} link(s) lead nowhere`,
-      description: `Nobody has said yet where these lead: ${named(links)}.`,
-      suggestion: `Enter an address for ${named(links)}.`,
-      parts: idsOf(links.map(({ element }) => element)),
-    },
-    {
-      rule: 'sample words',
-      category: 'content',
-      severity: 'warning',
-      title: `${words.length} sample text(s) left`,
-      description: `These words came with a block: ${named(words)}.`,
-      suggestion: `Write your own in place of ${named(words)}.`,
-      parts: idsOf(words.map(({ element }) => element)),
-    },
-    {
-      rule: 'sample pictures',
-      category: 'images',
-      severity: 'warning',
-      title: `${pictures.length} grey picture(s) left`,
-      description: 'Readers would see an empty place there.',
-      suggestion: 'Choose a picture, or delete the place.',
-      parts: idsOf(pictures.map(({ element }) => element)),
-    },
+  const found = (kind: SampleLeft['kind'], issue: Pick<Issue, 'rule' | 'category' | 'severity' | 'title'>): Issue[] => {
+    const all = left.filter((one) => one.kind === kind)
+    if (all.length === 0) return []
+    const named = [...new Set(all.map(({ words }) => words).filter(Boolean))].slice(0, 3)
+    return [{ ...issue, suggestion: named.join(comma()), parts: idsOf(all.map(({ element }) => element)) }]
+  }
+  const [link, words, picture] = [
+    t('builder:left.link', 'This link leads nowhere'),
+    t('builder:left.words', 'Still a sample'),
+    t('builder:left.picture', 'A gray image'),
   ]
-  return issues.filter((_, at) => [links, words, pictures][at]!.length > 0)
+  return [
+    ...found('link', { rule: 'empty link', category: 'links', severity: 'critical', title: link }),
+    ...found('words', { rule: 'sample words', category: 'content', severity: 'warning', title: words }),
+    ...found('picture', { rule: 'sample pictures', category: 'images', severity: 'warning', title: picture }),
+  ]
 }
 
 /** What every mail program has. */
@@ -130,6 +113,7 @@ function checkTypefaces(page: Document): Issue[] {
 
 /** What filters and mail programs punish. */
 export function checkDeliverability({ html, page, subject }: CheckedMail): Issue[] {
+  const { t } = translations
   const text = textOf(page)
   const words = `${text} ${subject}`.toLowerCase()
   const issues = [...checkSamples(page), ...uppercase(text, page), ...checkTypefaces(page)]
@@ -140,19 +124,14 @@ export function checkDeliverability({ html, page, subject }: CheckedMail): Issue
         rule: `trigger ${phrase}`,
         category: 'content',
         severity: 'warning',
-        title: `Spam trigger word detected: "${phrase}"`,
-        description: `The phrase "${phrase}" is commonly associated with spam and may trigger filters.`,
-        suggestion: `Consider rephrasing to avoid the phrase "${phrase}".`,
+        title: t('newsletter:checks.phrase', 'Spam filters react to “{{words}}”', { words: phrase }),
       })
-  const signs = text.match(/!{2,}|\?{2,}|\${2,}/g)?.length ?? 0
-  if (signs > 0)
+  if (/!{2,}|\?{2,}|\${2,}/.test(text))
     add({
       rule: 'punctuation',
       category: 'content',
       severity: 'warning',
-      title: 'Excessive punctuation',
-      description: `Found ${signs} instance(s) of repeated punctuation (!!!, ???, $$$). This is a common spam indicator.`,
-      suggestion: 'Use single punctuation marks instead of repeated ones.',
+      title: t('newsletter:checks.signs', 'Spam filters react to signs in a row, such as !!!'),
     })
   const links = [...page.querySelectorAll('a[href]')]
   const canLeave =
@@ -163,10 +142,7 @@ export function checkDeliverability({ html, page, subject }: CheckedMail): Issue
       rule: 'unsubscribe',
       category: 'content',
       severity: 'critical',
-      title: 'Missing unsubscribe link',
-      description:
-        'No unsubscribe link or opt-out mechanism was detected. This is required by CAN-SPAM, GDPR, and most anti-spam regulations.',
-      suggestion: 'Add a visible unsubscribe link, typically in the email footer.',
+      title: t('newsletter:checks.leave', 'Readers find no way to unsubscribe'),
     })
   const images = [...page.querySelectorAll('img')]
   const share = (images.length * 200) / (images.length * 200 + text.replace(/\s/g, '').length)
@@ -175,9 +151,7 @@ export function checkDeliverability({ html, page, subject }: CheckedMail): Issue
       rule: 'images',
       category: 'structure',
       severity: 'warning',
-      title: 'High image-to-text ratio',
-      description: `The email appears to be approximately ${Math.round(share * 100)}% images. Spam filters prefer a balanced mix of text and images.`,
-      suggestion: 'Add more text content or reduce the number of images to improve the text-to-image ratio.',
+      title: t('newsletter:checks.images', 'There is little text beside the images'),
       parts: idsOf(images),
     })
   if (links.length > 15)
@@ -185,40 +159,14 @@ export function checkDeliverability({ html, page, subject }: CheckedMail): Issue
       rule: 'links',
       category: 'structure',
       severity: 'warning',
-      title: 'Too many links',
-      description: `The email contains ${links.length} links. Emails with excessive links are more likely to be flagged as spam.`,
-      suggestion: 'Reduce the number of links to 15 or fewer. Focus on the most important calls to action.',
+      title: t('newsletter:checks.links', 'There are more than 15 links'),
     })
-  if (!page.title.trim())
-    add({
-      rule: 'title',
-      category: 'technical',
-      severity: 'info',
-      title: 'Missing <title> tag',
-      description:
-        'The email HTML does not contain a <title> tag. While not critical, some email clients display the title in tabs or previews.',
-      suggestion: 'Add a descriptive <title> tag to the <head> section of your email.',
-    })
-  const nameless = images.filter(({ alt }) => !alt.trim())
-  if (nameless.length > 0)
-    add({
-      rule: 'alt',
-      category: 'technical',
-      severity: 'warning',
-      title: `${nameless.length} image(s) missing alt text`,
-      description: `Found ${nameless.length} image(s) without an alt attribute. This hurts accessibility and can trigger spam filters.`,
-      suggestion: 'Add descriptive alt text to all images. Use alt="" for purely decorative images.',
-      parts: idsOf(nameless),
-    })
-  const size = new TextEncoder().encode(html).length / 1024
-  if (size > 100)
+  if (new TextEncoder().encode(html).length > 100 * 1024)
     add({
       rule: 'size',
       category: 'technical',
       severity: 'warning',
-      title: 'Very large HTML email',
-      description: `The email HTML is approximately ${Math.round(size)} KB. Emails larger than 100 KB may be clipped by email clients or flagged by filters.`,
-      suggestion: 'Reduce the email size by compressing images, removing unnecessary HTML, or simplifying the layout.',
+      title: t('newsletter:checks.size', 'The email is so long that some programs cut it off'),
     })
   return issues
 }

@@ -44,7 +44,6 @@ export const mendings: Record<string, Mending | undefined> = {
           words.replaceWith({ type: 'textnode', content: quietly(String(words.get('content') ?? '')) })
     },
   },
-  title: writeSubject,
   'document title': writeSubject,
   'small text': {
     label: text('newsletter:mend.small', 'Make it 14 pixels'),

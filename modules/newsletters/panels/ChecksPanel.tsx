@@ -43,7 +43,7 @@ function IssueRow({ issue }: { issue: Issue }) {
       >
         <Icon size={16} aria-hidden className={`mt-0.5 ${look}`} />
         <span className="font-medium">{issue.title}</span>
-        <span className="col-start-2 text-xs text-muted-foreground">{issue.suggestion}</span>
+        {issue.suggestion && <span className="col-start-2 text-xs text-muted-foreground">{issue.suggestion}</span>}
       </button>
       {mending && builder && !isReadOnly && (
         <div className="ps-6.5 pt-2">

@@ -12,11 +12,14 @@ export function MailDevices({ shown, onShow }: { shown: MailView; onShow: (view:
   const { view } = usePageEditor()
   const device = useObservable(view.device)
   const isWide = useMatchMedia('(min-width: 768px)')
+  // Long words of some languages would lie over the buttons beside them.
+  const hasRoom = useMatchMedia('(min-width: 1600px)')
   return (
     <SegmentedRadioGroup
       hideLabel
       size="sm"
       isShortOnPhones
+      isIconsOnly={!hasRoom}
       label={t('common:deviceToolbar.label', 'Device')}
       value={shown === 'build' ? device : shown}
       onChange={(next) => {

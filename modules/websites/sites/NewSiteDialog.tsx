@@ -100,7 +100,13 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
       size="xl"
       title={t('new.title', 'New Website')}
       onClose={onClose}
-      action={{ label: t('new.create', 'Create website'), onClick: submit, loading: create.isPending }}
+      action={{
+        label: t('new.create', 'Create website'),
+        onClick: submit,
+        loading: create.isPending,
+        // Whoever is quicker than the templates would get an empty page.
+        disabled: templates.isPending,
+      }}
     >
       {step ? (
         <GeneratingSite {...step} />

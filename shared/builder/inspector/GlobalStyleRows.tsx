@@ -20,7 +20,7 @@ type Props = {
 
 function Row({ label, value, onClear, children }: Omit<Props, 'onChange' | 'seen'> & { children: ReactNode }) {
   return (
-    <div className="grid min-h-7 grid-cols-[4.5rem_minmax(0,1fr)_1.5rem] items-center gap-2">
+    <div className="grid min-h-7 grid-cols-[6.5rem_minmax(0,1fr)_1.5rem] items-center gap-2">
       <span aria-hidden className="truncate text-xs text-muted-foreground">
         {label}
       </span>

@@ -103,7 +103,7 @@ export function Preferences({ profile, asked }: { profile: Profile; asked?: stri
         />
       </FormSection>
       <BirthdayFields profile={profile} />
-      <FormSection title={t('profile.look', 'Appearance')}>
+      <FormSection columns={1} title={t('profile.look', 'Appearance')}>
         <SegmentedRadioGroup<Theme>
           label={t('nav:theme', 'Theme')}
           hideLabel
