@@ -12,6 +12,8 @@ export function useAuditWords() {
     otherKinds[type] ?? records.find(({ kind }) => kind === type)?.label
   return (event: Parameters<typeof auditWords>[0]): string => {
     const words = auditWords(event, t, log, kindOf)
+    // An address is written as it is, also where a sentence begins with it.
+    if (/^\S+@/.test(words)) return words
     return words.charAt(0).toLocaleUpperCase(i18n.language) + words.slice(1)
   }
 }

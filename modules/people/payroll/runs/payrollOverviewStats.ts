@@ -11,9 +11,8 @@ type Run = {
 
 /** How pay stands in the year of that day: sums by currency, and when people are paid next. */
 export function payrollOverviewStats(runs: Run[], today: string) {
-  const paid = runs.filter(
-    ({ status, payment_date }) => status === 'paid' && payment_date?.slice(0, 4) === today.slice(0, 4),
-  )
+  const everPaid = runs.filter(({ status }) => status === 'paid')
+  const paid = everPaid.filter(({ payment_date }) => payment_date?.slice(0, 4) === today.slice(0, 4))
   const sumOf = (column: 'total_gross' | 'total_net') => {
     const sums: Sums = {}
     for (const run of paid) addTo(sums, run.currency ?? 'USD', run[column] ?? 0)
@@ -25,8 +24,8 @@ export function payrollOverviewStats(runs: Run[], today: string) {
     ytdNet: sumOf('total_net'),
     nextPayDate: days[0] ?? null,
     // Several companies may pay on the same day.
-    employeesOnPayroll: paid
-      .filter(({ payment_date }) => payment_date === paid[0]?.payment_date)
+    employeesOnPayroll: everPaid
+      .filter(({ payment_date }) => payment_date === everPaid[0]?.payment_date)
       .reduce((sum, { employee_count }) => sum + (employee_count ?? 0), 0),
   }
 }
