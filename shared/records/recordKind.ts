@@ -35,6 +35,8 @@ export type RecordKind<Row extends RecordRow, New = Partial<Row>> = {
   followers?: string[]
   /** Deleted records lie in the bin, from which Undo takes them. Others are gone for good. */
   hasBin?: boolean
+  /** Deletes them where more is to do than to delete their rows. */
+  erase?: (ids: string[]) => Promise<Row[]>
   /** Where more than the rows of lists shows a change, as a board does: shows it there before the backend has answered. */
   show?: (changes: Change<Row>[]) => Promise<Shown | undefined>
   /** Lists that `show` keeps right. They are read again only after records were made or deleted. */

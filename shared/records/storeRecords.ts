@@ -84,9 +84,10 @@ export async function storeChanges<Row extends RecordRow>(
 
 /** Deletes records for good and answers those that are gone. What hangs on them goes or stays by the keys of its table. */
 export async function deleteRecords<Row extends RecordRow>(
-  { table }: Pick<RecordKind<Row>, 'table'>,
+  { table, erase }: Pick<RecordKind<Row>, 'table' | 'erase'>,
   ids: string[],
 ): Promise<Row[]> {
+  if (erase) return requireChanged<Row>(await erase(ids))
   const { data } = await backend.from(table).delete().in('id', ids).select().throwOnError()
   return requireChanged<Row>(data)
 }

@@ -117,12 +117,12 @@ end $$;
 create or replace trigger show_booking after insert or update or delete on hub_bookings for each row execute function show_booking();
 
 /* Whoever is deleted for good is no longer named by bookings that are over, neither there nor in the calendar. */
-create or replace function forget_guest() returns trigger language plpgsql security definer set search_path = public as $$
+create or replace function internal.forget_bookings(contact uuid) returns void language plpgsql security definer set search_path = public as $$
 declare
   booking hub_bookings;
 begin
   for booking in update hub_bookings set contact_id = null, guest_name = null, guest_email = null, notes = null
-    where contact_id = old.id and end_time < now() returning *
+    where contact_id = contact and end_time < now() returning *
   loop
     if booking.status = 'cancelled' then
       delete from mail_calendar_events where id = booking.calendar_event_id;
@@ -132,6 +132,10 @@ begin
       where id = booking.calendar_event_id;
     end if;
   end loop;
+end $$;
+create or replace function forget_guest() returns trigger language plpgsql as $$
+begin
+  perform internal.forget_bookings(old.id);
   return old;
 end $$;
 create or replace trigger forget_guest before delete on hub_contacts for each row execute function forget_guest();

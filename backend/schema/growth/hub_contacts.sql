@@ -69,7 +69,8 @@ create index if not exists hub_contacts_name on hub_contacts (workspace_id, full
 -- Late pages of the newest first are found without reading the rows before them.
 create index if not exists hub_contacts_newest on hub_contacts (workspace_id, created_at desc, id);
 create index if not exists hub_contacts_text on hub_contacts using gin (search_text gin_trgm_ops) with (fastupdate = off);
-call binned('hub_contacts', 'contact', 'full_name');
+-- Who was deleted for good, but is needed by the books, does not come back.
+call binned('hub_contacts', 'contact', 'full_name', condition => 'not internal.is_billed(hub_contacts.id)');
 call second_name('contacts', 'hub_contacts');
 call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last_name,email,lead_source}', without => '{last_activity_at}',
   begins => 'Added', log => '');
@@ -149,16 +150,30 @@ begin
 end $$;
 create or replace trigger own_contact before insert on hub_contacts for each row when (new.owner_id is null) execute function own_contact();
 
-/* Whoever alone stands as the customer on an invoice that was sent stays: the books would no longer know who that was. */
+/* Whether somebody alone stands as the customer on an invoice that was sent. Without them the books would not know who that was. */
+create or replace function internal.is_billed(contact uuid) returns boolean language sql stable security definer set search_path = public as $$
+  select exists (select from invoices where contact_id = contact and company_id is null and status <> 'draft')
+$$;
 create or replace function keep_billed_contact() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if exists (select from invoices where contact_id = old.id and company_id is null and status <> 'draft')
-    and exists (select from workspaces where id = old.workspace_id) then
+  if internal.is_billed(old.id) and exists (select from workspaces where id = old.workspace_id) then
     raise exception 'Invoices, orders or hours still use it, so it stays';
   end if;
   return old;
 end $$;
 create or replace trigger keep_billed_contact before delete on hub_contacts for each row execute function keep_billed_contact();
+
+/* Deletes contacts for good. Of those whom the books need, only what stands on their invoices is left, and nobody finds them any more. */
+create or replace function erase_contacts(p_ids uuid[]) returns setof hub_contacts language plpgsql as $$
+declare
+  billed uuid[] := array(select id from unnest(p_ids) id where internal.is_billed(id));
+begin
+  return query update hub_contacts set phone = null, mobile = null, job_title = null, department = null, avatar_url = null, linkedin_url = null,
+    notes = null, tags = null, deleted_at = now()
+    where id = any (billed) and workspace_id in (select my_workspaces('crm', 'manage')) returning *;
+  perform internal.forget_bookings(id) from hub_contacts where id = any (billed) and deleted_at is not null;
+  return query delete from hub_contacts where id = any (p_ids) and id <> all (billed) returning *;
+end $$;
 
 /* The contacts in which each typed word stands; without a text all of them. The first word finds them by the index. */
 create or replace function find_contacts(p_workspace_id uuid, p_text text default '') returns setof hub_contacts language sql stable as $$

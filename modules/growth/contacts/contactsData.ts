@@ -138,3 +138,7 @@ export const mailWishesQuery = (contactId: string) =>
   backendQuery(['contacts', 'mail-wishes', contactId], () =>
     backendClient.rpc('contact_mail_wishes', { p_contact_id: contactId }),
   )
+
+/** For good. Invoices go on naming their customers. */
+export const eraseContacts = async (ids: string[]) =>
+  (await backendClient.rpc('erase_contacts', { p_ids: ids }).throwOnError()).data

@@ -4,6 +4,7 @@ import { contactQueries } from '~/shared/customers/contactQueries'
 import { pickedCompanyId } from '~/shared/customers/pickedCompany'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 import type { Option } from '~/shared/ui/options'
+import { eraseContacts } from './contactsData'
 
 /** A company that is not there yet is made along. */
 type NewContact = Partial<Contact> & { company: Option | null }
@@ -16,6 +17,7 @@ export function useContactChanges() {
     table: 'hub_contacts',
     lists: contactQueries,
     nameOf: contactName,
+    erase: eraseContacts,
     begin: async ({ company, ...contact }, caller) => {
       const company_id = await pickedCompanyId(company, caller)
       return { first_name: '', lead_status: 'new', tags: [], ...contact, company_id }

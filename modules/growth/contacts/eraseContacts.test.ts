@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendItself, newTeam } from '~/tools/testPeople'
+import { eraseContacts } from './contactsData'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
+const backend = backendItself()
+
+it('forgets a person, whose invoices go on naming them', async () => {
+  const [billed, other, invoice] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  const person = { workspace_id, phone: '+97333112244', notes: 'Eczema' }
+  const rows = [
+    { ...person, id: billed, first_name: 'Patient', last_name: 'One' },
+    { ...person, id: other, first_name: 'Patient', last_name: 'Two' },
+  ]
+  await backend.from('hub_contacts').insert(rows).throwOnError()
+  await backend.from('invoices').insert({ id: invoice, workspace_id, contact_id: billed, total: 25 }).throwOnError()
+  await backend.from('invoices').update({ status: 'sent' }).eq('id', invoice).throwOnError()
+
+  await backendClient.auth.signInWithPassword(people.viewer)
+  expect(await eraseContacts([billed, other])).toEqual([])
+  await backendClient.auth.signInWithPassword(people.owner)
+  expect(await eraseContacts([billed, other])).toHaveLength(2)
+  const { data: left } = await backend
+    .from('hub_contacts')
+    .select('full_name, phone, notes, deleted_at')
+    .in('id', [billed, other])
+    .throwOnError()
+  expect(left).toEqual([{ full_name: 'Patient One', phone: null, notes: null, deleted_at: expect.any(String) }])
+  const { data: trash } = await backendClient.rpc('get_unified_trash', { p_workspace_id: workspace_id }).throwOnError()
+  expect(trash).toEqual([])
+})
