@@ -42,7 +42,8 @@ export function OwnershipDonut({ slices, size = 140, active, onActive }: Props) 
     })
   const total = slices.reduce((sum, { value }) => sum + value, 0)
   const shown = slices[active ?? 0]
-  const room = slices.length > 1 ? gap : 0.0001
+  // Both ends of a whole ring need places of their own, or its hole is gone.
+  const room = slices.length > 1 ? gap : 0.002
   const ends = slices.map((_, index) => slices.slice(0, index + 1).reduce((sum, { value }) => sum + value, 0))
   return (
     <figure className="relative m-0 shrink-0" style={{ width: size, height: size }}>

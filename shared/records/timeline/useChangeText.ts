@@ -67,7 +67,8 @@ export function useFieldWords({ currency, wordOf, states }: FieldWords = {}) {
       return currency ? writeMoney(Number(value), currency, locale) : Number(value).toLocaleString(locale)
     if (field === 'probability') return (Number(value) / 100).toLocaleString(locale, { style: 'percent' })
     // A year or a number on a paper is no amount.
-    if (typeof value === 'number') return value.toLocaleString(locale, { useGrouping: false, maximumFractionDigits: 6 })
+    if (typeof value === 'number')
+      return value.toLocaleString(locale, { useGrouping: /shares/.test(field), maximumFractionDigits: 6 })
     if (/^\d{4}-\d\d-\d\d$/.test(value)) return writeDay(value, locale)
     if (field.endsWith('_date')) return writeDay(value.slice(0, 10), locale)
     if (/^\d{4}-\d\d-\d\dT\d\d:/.test(value)) return writeMoment(value, locale)

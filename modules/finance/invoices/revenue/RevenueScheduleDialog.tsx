@@ -61,7 +61,13 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
   const { invoice, name, customer, notes, amount, currency, method, start, end } = values
   const take = useMutation({
     mutationFn: (picked: Option) => queryClient.fetchQuery(invoiceQuery(workspaceId, picked.value)),
-    onSuccess: (found) => found && change(spreadInvoice(found)),
+    onSuccess: (found) => {
+      if (!found) return
+      // A term that somebody has typed stays.
+      const isUsual = start === today && end === yearAfter(today)
+      const day = isUsual && found.issue_date?.slice(0, 10)
+      change({ ...spreadInvoice(found), ...(day && { start: day, end: yearAfter(day) }) })
+    },
     meta: { failureTitle: t('sales.oneFailed', 'This document could not be loaded') },
   })
   const known = amount && start && end && end > start && { start_date: start, end_date: end, contract_amount: amount }

@@ -91,6 +91,6 @@ it('brings a register over once, and turns the paper of a grant into an envelope
   const { data: envelope } = await client.from('inkvalor_envelopes').select('name, content_html').single()
   expect(envelope).toMatchObject({
     name: 'Grant agreement – Norway',
-    content_html: expect.stringContaining('480 shares at NOK 0.25 each'),
+    content_html: expect.stringContaining('480 shares at NOK&nbsp;0.25 each'),
   })
 })
