@@ -39,7 +39,9 @@ const dateOf = (day: string) => new Date(`${day}T00:00:00Z`)
 export function writeRange({ startDate, endDate }: DateRange, locale: string): string {
   const [start, end] = [dateOf(startDate), dateOf(endDate)]
   const isWhole = start.getUTCDate() === 1 && new Date(end.getTime() + 86_400_000).getUTCDate() === 1
-  const look = isWhole ? ({ month: 'short', year: 'numeric' } as const) : ({ dateStyle: 'medium' } as const)
+  // Finnish cuts no month short beside a year.
+  const month = locale.startsWith('fi') ? 'long' : 'short'
+  const look = isWhole ? ({ month, year: 'numeric' } as const) : ({ dateStyle: 'medium' } as const)
   return new Intl.DateTimeFormat(locale, { ...look, timeZone: 'UTC' }).formatRange(start, end)
 }
 
