@@ -43,7 +43,7 @@ export function QuickActionCard({
       <span className="min-w-0 flex-1">
         <span className="block font-semibold">{label}</span>
         {description && (
-          <span className={classes('block truncate text-xs', !accent && 'text-muted-foreground')}>{description}</span>
+          <span className={classes('line-clamp-2 text-xs', !accent && 'text-muted-foreground')}>{description}</span>
         )}
       </span>
       <ArrowRight size={16} className="shrink-0 rtl:-scale-x-100" aria-hidden />

@@ -61,7 +61,9 @@ export function TableHead<Row extends { id: string }>({
                     isEnd && 'flex-row-reverse',
                   )}
                 >
-                  <span className="truncate">{label}</span>
+                  <span className={classes('line-clamp-2 min-w-0 leading-4 whitespace-normal', isEnd && 'text-end')}>
+                    {label}
+                  </span>
                   <Arrow
                     size={12}
                     strokeWidth={2}
@@ -70,7 +72,9 @@ export function TableHead<Row extends { id: string }>({
                   />
                 </button>
               ) : (
-                <span className="truncate">{label}</span>
+                <span className={classes('line-clamp-2 min-w-0 leading-4 whitespace-normal', isEnd && 'text-end')}>
+                  {label}
+                </span>
               )}
               <ColumnEdge onWidth={(width) => onWidth(id, width)} />
             </div>

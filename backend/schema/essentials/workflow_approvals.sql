@@ -187,7 +187,8 @@ begin
       case tg_op when 'INSERT' then new.created_at else now() end
     from approvers_of(new) person where person is distinct from asker
     on conflict (user_id, dedupe_key) do nothing;
-  elsif new.status in ('approved', 'rejected') then
+  -- Whoever handed in hours hears of them from the timesheet itself.
+  elsif new.status in ('approved', 'rejected') and new.entity_type <> 'timesheet' then
     insert into notifications (user_id, workspace_id, source_user_id, type, priority, title, message, link,
       related_entity_type, related_entity_id, dedupe_key)
     select m.user_id, m.workspace_id, decider, 'approval_decided', 'high',

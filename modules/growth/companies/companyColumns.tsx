@@ -61,7 +61,7 @@ export const companyColumns: RecordColumn<ListedCompany>[] = [
   {
     id: 'owner',
     label: text('crm:owner', 'Owner'),
-    width: 96,
+    width: 112,
     grow: 0,
     stays: true,
     cell: ({ owner_id }) => owner_id && <Person id={owner_id} isFaceOnly />,

@@ -58,7 +58,7 @@ export const dealColumns: RecordColumn<ListedDeal>[] = [
   {
     id: 'owner',
     label: text('crm:owner', 'Owner'),
-    width: 96,
+    width: 112,
     grow: 0,
     cell: ({ owner_id }) => owner_id && <Person id={owner_id} isFaceOnly />,
   },

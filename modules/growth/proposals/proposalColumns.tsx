@@ -60,7 +60,7 @@ export const proposalColumns: RecordColumn<ListedProposal>[] = [
   {
     id: 'owner',
     label: text('crm:owner', 'Owner'),
-    width: 96,
+    width: 112,
     grow: 0,
     cell: ({ created_by }) => created_by && <Person id={created_by} isFaceOnly />,
   },

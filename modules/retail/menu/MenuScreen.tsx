@@ -1,11 +1,12 @@
 import { writePercent } from '~/packages/core/languages/writePercent'
 import { comma } from '~/packages/core/languages/comma'
 import { exampleWords } from '~/modules/retail/services/exampleWords'
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation, useQueries, useQuery, useQueryClient } from '@tanstack/react-query'
 import { FolderPlus, PackagePlus, Pencil, Plus, UtensilsCrossed } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { SignedImage } from '~/modules/retail/services/SignedImage'
+import { useCurrentVenue } from '~/modules/retail/services/useCurrentVenue'
 import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import { VenuePage } from '~/modules/retail/services/VenuePage'
 import { menuAddress, type Venue } from '~/modules/retail/services/venue'
@@ -26,6 +27,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tabs } from '~/shared/ui/Tabs'
 import { WideButton } from '~/modules/retail/services/WideButton'
 import { CategoryDialog } from './CategoryDialog'
+import { copyMenu } from './copyMenu'
 import { ItemSheet } from './ItemSheet'
 import { useUsualTax } from './useUsualTax'
 
@@ -282,6 +284,16 @@ function useMenuColumns(menu: Menu, venue: Venue, addressOf: (id: string) => str
 function EmptyMenu({ venue }: { venue: Venue }) {
   const { t } = useTranslation('retail')
   const refresh = useTableRefresh()
+  const queryClient = useQueryClient()
+  const others = useCurrentVenue().venues.filter(({ id, currency }) => id !== venue.id && currency === venue.currency)
+  const menus = useQueries({ queries: others.map((other) => menuQuery(other.workspace_id, other.id)) })
+  const model = others.find((_, place) => menus[place]?.data?.items.length)
+  const copy = useMutation({
+    mutationFn: async (other: Venue) => {
+      await copyMenu(await queryClient.fetchQuery(menuQuery(other.workspace_id, other.id)), venue)
+      await refresh('epos_menu_items', 'epos_menu_categories')
+    },
+  })
   const seed = useMutation({
     mutationFn: async () => {
       await backendClient.rpc('seed_menu', { p_venue_id: venue.id, p_words: exampleWords(t) }).throwOnError()
@@ -294,9 +306,16 @@ function EmptyMenu({ venue }: { venue: Venue }) {
       title={t('menu.empty', 'Nothing on the menu yet')}
       text={t('menu.emptyText', 'Items appear at the counter as soon as they have a price')}
       actions={
-        <Button loading={seed.isPending} onClick={() => seed.mutate()}>
-          {t('menu.example', 'Add an example menu')}
-        </Button>
+        <>
+          {model && (
+            <Button variant="primary" loading={copy.isPending} onClick={() => copy.mutate(model)}>
+              {t('menu.copy', 'Take over the menu of {{name}}', { name: model.name })}
+            </Button>
+          )}
+          <Button loading={seed.isPending} onClick={() => seed.mutate()}>
+            {t('menu.example', 'Add an example menu')}
+          </Button>
+        </>
       }
     />
   )
