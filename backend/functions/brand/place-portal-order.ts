@@ -3,7 +3,6 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, perMinute } from '~/backend/server/links/openLink'
-import { inCoins } from '~/packages/core/coins'
 import { taxAbroad } from '~/packages/core/documents/taxAbroad'
 import { mostPieces, pricesInLine, type ShopOrderAnswer, type ShopProduct } from '~/packages/core/storefront/shop'
 import { customerFields, shippingFields } from './shops/customerFields'
@@ -106,7 +105,6 @@ async function tell(
   { address, spoken }: Place,
 ) {
   const { order_number: number, total } = stored
-  const sum = new Intl.NumberFormat('en', inCoins(shop.currency)).format(total)
   const goods = lines.map(({ description, quantity }) => `${quantity} × ${description}`).join('\n')
   const buyer = inOneLine(asked.customer.company || asked.customer.name)
   const link = `/customers/orders/${asked.id}`
@@ -125,11 +123,15 @@ async function tell(
         t('letters:shop.byInvoice', 'You pay by invoice.'),
       ].join('\n\n'),
     }),
-    news: {
-      subject: `New order ${number} in “${inOneLine(shop.name)}”`,
-      text: `${buyer} has ordered for ${sum}:\n\n${goods}`,
-      link: { label: 'Open the order', href: address + link },
-    },
+    news: ({ t, money }) => ({
+      subject: t('notices:shopOrder', 'New order: {{number}}, {{name}}', { number, name: buyer }),
+      text: [
+        inOneLine(shop.name),
+        goods,
+        t('letters:shop.total', 'Total: {{sum}}', { sum: money(total, shop.currency) }),
+      ].join('\n\n'),
+      link: { label: t('common:open', 'Open'), href: address + link },
+    }),
   })
   await sql.query(
     `select internal.tell_of_customer($1, 'shop_order', 'shop_order', $2, $3, $4, true, 'sales_order', $5)`,

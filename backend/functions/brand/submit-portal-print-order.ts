@@ -7,7 +7,6 @@ import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { takeToday } from '~/backend/server/limits'
 import { perMinute } from '~/backend/server/links/openLink'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
-import { inCoins } from '~/packages/core/coins'
 import { allowedProviders } from '~/packages/core/storefront/printProviders'
 import { mostPieces, printSums, writeAddress } from '~/packages/core/storefront/shop'
 import type { Json } from '~/packages/db/database.types'
@@ -95,13 +94,19 @@ async function tell(
   sql: Sql,
   shop: SellingShop,
   asked: Asked,
-  words: { goods: string; total: number | null; currency: string; way: string; spoken: string | null },
+  words: {
+    goods: string
+    total: number | null
+    currency: string
+    printer: string
+    isForPrinter: boolean
+    spoken: string | null
+  },
   file: Awaited<ReturnType<typeof keepMailFile>>,
 ) {
   const { customer, shipping } = asked
   const buyer = inOneLine(customer.company || customer.name)
   const { total, currency, spoken } = words
-  const sum = total === null ? '' : `\n\nTotal: ${new Intl.NumberFormat('en', inCoins(currency)).format(total)}`
   await mailOrder(sql, shop, {
     customer: customer.email,
     spoken,
@@ -116,11 +121,22 @@ async function tell(
         .filter(Boolean)
         .join('\n\n'),
     }),
-    news: {
-      subject: `New print order in “${inOneLine(shop.name)}”: ${words.goods}`,
-      text: `${buyer} (${customer.email}) has ordered ${words.goods}.${sum}\n\n${words.way}\n\nSend it to:\n${customer.name}\n${writeAddress(shipping)}${customer.note ? `\n\n${customer.note}` : ''}`,
+    news: ({ t, money }) => ({
+      subject: t('notices:printOrder', 'New print order: {{goods}}, {{name}}', { goods: words.goods, name: buyer }),
+      text: [
+        inOneLine(shop.name),
+        total !== null && t('letters:shop.total', 'Total: {{sum}}', { sum: money(total, currency) }),
+        words.isForPrinter
+          ? `${t('salesPortal:print.pending', 'On its way to the printer')}: ${words.printer}`
+          : words.printer,
+        `${t('shopWords:address', 'Delivery address')}:\n${customer.name}\n${writeAddress(shipping)}`,
+        customer.email,
+        customer.note,
+      ]
+        .filter(Boolean)
+        .join('\n\n'),
       attachments: [file],
-    },
+    }),
   })
   await sql.query(`select internal.tell_of_customer($1, 'shop_order', 'shop_order', $2, $3, $4)`, [
     shop.workspace_id,
@@ -191,10 +207,15 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
     ])
     if (isForPrinter) await runLater(sql, 'hand-over-print-order', { id: asked.id })
     const spoken = call.request.headers.get('accept-language')
-    const way = isForPrinter
-      ? `${provider.name} gets it without your help.`
-      : `Please pass it on to ${provider.name}. The print file is attached.`
-    await tell(sql, shop, asked, { goods: `${copies} × ${inOneLine(name)}`, total, currency, way, spoken }, file)
+    const words = {
+      goods: `${copies} × ${inOneLine(name)}`,
+      total,
+      currency,
+      printer: provider.name,
+      isForPrinter,
+      spoken,
+    }
+    await tell(sql, shop, asked, words, file)
     return { order: order! }
   })
 })

@@ -42,15 +42,17 @@ type News = {
   /** What their browser says of their language. */
   spoken: string | null
   /** What the people of the shop read. */
-  news: Pick<Message, 'subject' | 'text' | 'attachments' | 'link'>
+  news: (letter: Letter) => Pick<Message, 'subject' | 'text' | 'attachments' | 'link'>
 }
 
 /** Confirms an order to its customer, and tells the addresses that the shop names. */
 export async function mailOrder(sql: Sql, shop: SellingShop, { customer, receipt, spoken, news }: News): Promise<void> {
   const letter = await letterTo(sql, shop.workspace_id, customer, { spoken })
   await sendToCustomer(sql, shop.workspace_id, customer, receipt(letter), ['sales', 'support'])
-  // One after the other: they share a transaction.
-  // oxlint-disable-next-line no-await-in-loop
-  for (const to of notifiedBy(shop))
-    await sendMessage(sql, { kind: 'mail', to, workspace_id: shop.workspace_id, ...news })
+  for (const to of notifiedBy(shop)) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other: they share a transaction
+    const own = await letterTo(sql, shop.workspace_id, to, { sender: shop.created_by })
+    // oxlint-disable-next-line no-await-in-loop
+    await sendMessage(sql, { kind: 'mail', to, workspace_id: shop.workspace_id, ...news(own) })
+  }
 }

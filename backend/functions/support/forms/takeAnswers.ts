@@ -3,6 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import type { OpenLink } from '~/backend/server/links/openLink'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { fieldProblem, plainAnswer } from '~/packages/core/forms/checkField'
 import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
@@ -76,22 +77,30 @@ type Rules = {
 }
 
 async function tellRecipients(sql: Sql, home: string, form: FormContent, link: OpenLink, rules: Rules, id: string) {
-  const [said] = await sql.query<{ text: string | null }>(
-    'select internal.words_of_submission(s) as text from hub_form_submissions s where id = $1',
+  const [said] = await sql.query<{ text: string | null; name: string | null }>(
+    `select internal.words_of_submission(s) as text, coalesce(sender_name, sender_email) as name from hub_form_submissions s
+     where id = $1`,
     [id],
   )
+  const title = form.name.replaceAll(/\s+/g, ' ')
+  const name = said?.name?.replaceAll(/\s+/g, ' ')
   const addresses = new Set(rules.recipients.flatMap(({ value: address }) => (address ? [address.toLowerCase()] : [])))
   for (const to of [...addresses].slice(0, 10)) {
     // oxlint-disable-next-line no-await-in-loop -- one transaction writes one row after the other
     if (!(await mails.take(sql, link.workspace_id))) return
+    // oxlint-disable-next-line no-await-in-loop -- one transaction reads one row after the other
+    const { t } = await letterTo(sql, link.workspace_id, to, { sender: rules.created_by })
     // oxlint-disable-next-line no-await-in-loop -- one transaction writes one row after the other
     await sendMessage(sql, {
       kind: 'mail',
       to,
       workspace_id: link.workspace_id,
-      subject: `New answer to “${form.name.replaceAll(/\s+/g, ' ')}”`,
-      text: `Somebody has filled in “${form.name}” on your website:\n\n${said?.text ?? ''}`,
-      link: { label: 'Open the answer', href: `${home}/customers/forms/${link.id}?tab=submissions&submission=${id}` },
+      subject: name ? t('notices:answered', '{{name}} answered: {{title}}', { name, title }) : title,
+      text: said?.text ?? '',
+      link: {
+        label: t('common:open', 'Open'),
+        href: `${home}/customers/forms/${link.id}?tab=submissions&submission=${id}`,
+      },
     })
   }
 }
