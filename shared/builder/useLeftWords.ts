@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SampleLeft } from './samplesLeft'
 
@@ -9,5 +10,5 @@ export function useLeftWords(): (left: Pick<SampleLeft, 'kind' | 'words'>) => st
     words: t('left.words', 'Still a sample'),
     picture: t('left.picture', 'A gray image'),
   }
-  return ({ kind, words }) => (words ? `${names[kind]}: “${words}”` : names[kind])
+  return ({ kind, words }) => (words ? `${names[kind]}: ${quoted(words)}` : names[kind])
 }

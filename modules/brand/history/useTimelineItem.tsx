@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { FolderInput, Lock, LockOpen, type LucideIcon, Pencil, Plus, RefreshCw, Trash2 } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -113,7 +114,7 @@ export function useTimelineItem() {
     const about =
       entries.length > 1
         ? names
-        : [...parts, ...named, ...(jsonText(former_name) ? [`“${jsonText(former_name)}”`] : [])]
+        : [...parts, ...named, ...(jsonText(former_name) ? [quoted(jsonText(former_name))] : [])]
     return {
       id: id ?? '',
       at: created_at ?? '',

@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { layerName } from '~/modules/canvas/editor/panels/layerRows'
 import { inSentence } from '~/packages/core/languages/inSentence'
 import { translations } from '~/packages/core/translations'
@@ -74,7 +75,7 @@ function nameOf(elements: CanvasElement[]): string {
     return translations.t('editor:details.chosen', '{{count}} elements', { count: elements.length })
   const name = layerName(first).slice(0, longest)
   const isOwn = first.isNamed || first.text?.trim() || ['image', 'logo', 'video'].includes(first.type)
-  return isOwn ? `“${name}”` : inSentence(name.charAt(0)) + name.slice(1)
+  return isOwn ? quoted(name) : inSentence(name.charAt(0)) + name.slice(1)
 }
 
 /** What a step did, and to what. Steps that say it themselves keep their name. */

@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useProjectAddress } from '~/shared/editor/projects/openProjectByType'
 import { writeSize } from '~/modules/create/services/sizes/pageSize'
@@ -18,7 +19,7 @@ export function MadeSizes({ made, onClose }: Props) {
       ? `/create/editor?template=${id}`
       : projectAddress(id, productMode ?? null, effectiveWorkspaceId)
   const names = ({ leftOver }: MadeSize) =>
-    new Intl.ListFormat(i18n.language).format(leftOver.map(({ name }) => `“${name.slice(0, 40)}”`))
+    new Intl.ListFormat(i18n.language).format(leftOver.map(({ name }) => quoted(name.slice(0, 40))))
   return (
     <Dialog
       size="lg"

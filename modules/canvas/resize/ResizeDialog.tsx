@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
@@ -102,7 +103,7 @@ function SizesToMake({ name, onClose, onMade }: Props & { onMade: (made: MadeSiz
     onClose()
     const [first] = leftOver ?? []
     if (!first) return
-    const names = new Intl.ListFormat(i18n.language).format(leftOver!.map((one) => `“${one.name.slice(0, 40)}”`))
+    const names = new Intl.ListFormat(i18n.language).format(leftOver!.map((one) => quoted(one.name.slice(0, 40))))
     showToast({
       kind: 'info',
       title: t('resize.noRoom', 'No room for {{names}}', { names }),

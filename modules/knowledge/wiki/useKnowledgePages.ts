@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { recordEvent } from '~/packages/core/activity/recordEvent'
@@ -87,7 +88,7 @@ export function useKnowledgePages() {
       requireManager()
       const below = pagesBelow(queryClient.getQueryData(pagesQuery(workspaceId).queryKey) ?? [], id)
       const untitled = t('wiki.untitled', 'Untitled')
-      const names = new Intl.ListFormat(i18n.language).format(below.map((page) => `“${page.title || untitled}”`))
+      const names = new Intl.ListFormat(i18n.language).format(below.map((page) => quoted(page.title || untitled)))
       const isConfirmed = await askToConfirm({
         title: t('wiki.deletePage', 'Delete “{{name}}”?', { name: title || untitled }),
         text:

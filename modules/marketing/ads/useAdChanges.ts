@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query'
@@ -48,7 +49,7 @@ export function useToldRefusals() {
     if (refused.length === 0) return
     const closed = refused.find(({ trouble }) => trouble === 'expired' || trouble === 'missing')
     const reasons = [...new Set(refused.map(({ error = '' }) => error))].map(async (reason) => {
-      const names = refused.filter(({ error = '' }) => error === reason).map(({ name }) => `“${name}”`)
+      const names = refused.filter(({ error = '' }) => error === reason).map(({ name }) => quoted(name))
       return `${names.join(comma())}${colon()}${await translateRefusal(reason)}`
     })
     showToast({

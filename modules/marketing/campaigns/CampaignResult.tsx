@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 import { contactAddress } from '~/shared/customers/contact'
@@ -159,7 +160,7 @@ function Recipients({ campaign: { id, recipient_count } }: Props) {
   const query = useQuery({ ...recipientsQuery(id, isWhole ? many : few), placeholderData: keepPreviousData })
   const nameOf = ({ full_name, email }: Recipient) => full_name || email
   const hrefOf = ({ contact_id }: Recipient) => (contact_id && canSeeContacts ? contactAddress(contact_id) : undefined)
-  const reasonOf = ({ unsubscribe_reason }: Recipient) => unsubscribe_reason && `“${unsubscribe_reason}”`
+  const reasonOf = ({ unsubscribe_reason }: Recipient) => unsubscribe_reason && quoted(unsubscribe_reason)
   if (recipient_count === 0) return null
   return (
     <Part title={t('recipients', 'Recipients')} count={number(recipient_count)}>

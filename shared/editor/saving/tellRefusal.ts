@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import type { Withheld } from '~/packages/core/templates/rules/withheld'
 import { translations } from '~/packages/core/translations'
@@ -8,7 +9,7 @@ export type Refusal = { refusal?: string; withheld?: Withheld[] }
 
 const lineOf = ({ words: { key, english, values }, name }: Withheld) => {
   const what = translations.t(key, english, values ?? {})
-  return name ? `“${name}”: ${what}` : what
+  return name ? `${quoted(name)}: ${what}` : what
 }
 
 /** In the language of the reader. */

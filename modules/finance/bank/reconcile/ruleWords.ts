@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { StoredRule } from './reconcileData'
 import { conditionsOf, type RuleOperator } from './rules'
@@ -18,7 +19,7 @@ export function useRuleWords() {
   }
   const writeConditions = (rule: Pick<StoredRule, 'conditions'>) => {
     const conditions = conditionsOf(rule).map(({ field, operator, value }) => {
-      const written = typeof value === 'number' ? value.toLocaleString(i18n.language) : `“${value}”`
+      const written = typeof value === 'number' ? value.toLocaleString(i18n.language) : quoted(String(value))
       return `${fields[field] ?? field} ${operators[operator] ?? operator} ${written}`
     })
     if (conditions.length === 0) return t('rule.all', 'All lines')

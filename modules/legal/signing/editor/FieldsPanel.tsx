@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { Layers, Pilcrow, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fieldTypes, type EnvelopeField, type FieldType } from '~/packages/core/signing/envelopeFields'
@@ -135,7 +136,7 @@ function FieldRow({ field }: { field: EnvelopeField }) {
           </span>
           <span className="block truncate text-xs text-muted-foreground">
             {hasRecipients && name}
-            {field.anchorText && ` “${field.anchorText.slice(0, 15)}...”`}
+            {field.anchorText && ` ${quoted(`${field.anchorText.slice(0, 15)}…`)}`}
           </span>
         </span>
       </button>

@@ -1,3 +1,4 @@
+import { quoted } from '~/packages/core/languages/quoted'
 import { useQuery } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
@@ -229,7 +230,7 @@ function Wording({ ask, isOff }: WordingProps) {
   const words =
     review === 'none'
       ? t('noReview', 'AI is not available at the moment')
-      : review && [review.feedback, ...review.suggestions.map((one) => `“${one}”`)].join(' ')
+      : review && [review.feedback, ...review.suggestions.map((one) => quoted(one))].join(' ')
   return (
     <>
       <Button
