@@ -40,7 +40,7 @@ export async function readContacts(workspaceId: string, audience?: Audience): Pr
     t('common:merge.contact.email', 'Email'),
     t('common:merge.contact.phone', 'Phone'),
     t('common:merge.contact.city', 'City'),
-    t('common:merge.contact.state', 'State'),
+    t('common:merge.contact.state', 'State or region'),
     t('common:merge.contact.country', 'Country'),
   ]
   const lines = people.map((one) =>

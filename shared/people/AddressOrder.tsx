@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { codeLast } from '~/packages/core/people/addressLines'
 
 /** Where addresses go from the large to the small. */
 const largeFirst = new Set(['CN', 'JP', 'KP', 'KR', 'TW'])
@@ -13,19 +14,24 @@ type Props = {
 }
 
 /** The fields of an address in the order in which people of that country write it. */
-export const AddressOrder = ({ country, street, postcode, city, state }: Props) =>
-  largeFirst.has(country ?? '') ? (
+export function AddressOrder({ country, street, postcode, city, state }: Props) {
+  const land = country ?? ''
+  if (largeFirst.has(land))
+    return (
+      <>
+        {postcode}
+        {state}
+        {city}
+        {street}
+      </>
+    )
+  return (
     <>
-      {postcode}
-      {state}
-      {city}
       {street}
-    </>
-  ) : (
-    <>
-      {street}
-      {postcode}
+      {!codeLast.has(land) && postcode}
       {city}
       {state}
+      {codeLast.has(land) && postcode}
     </>
   )
+}

@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from 'react'
+import { useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -38,6 +38,7 @@ export function CreateDialog({
   const [hasMore, setHasMore] = useState(false)
   const [isBusy, setBusy] = useState(false)
   const [id, setId] = useState(() => crypto.randomUUID())
+  const fields = useRef<HTMLDivElement>(null)
 
   async function create() {
     if (form && !form.check()) return
@@ -51,8 +52,9 @@ export function CreateDialog({
     setBusy(false)
     if (!isMade) return
     setId(crypto.randomUUID())
-    if (hasMore) onAnother?.()
-    else onClose()
+    if (!hasMore) return onClose()
+    onAnother?.()
+    fields.current?.querySelector<HTMLElement>('input, textarea')?.focus()
   }
 
   return (
@@ -62,7 +64,10 @@ export function CreateDialog({
       action={{ label: action, onClick: () => void create(), loading: isBusy || isWaiting }}
       footer={<Checkbox label={t('createAnother', 'Create another')} value={hasMore} onChange={setHasMore} />}
     >
-      <div className="grid gap-4 sm:grid-cols-2 sm:*:has-[textarea]:col-span-2">{children}</div>
+      {/* What is typed before the form begins again would be lost. */}
+      <div ref={fields} inert={isBusy && hasMore} className="grid gap-4 sm:grid-cols-2 sm:*:has-[textarea]:col-span-2">
+        {children}
+      </div>
     </Dialog>
   )
 }

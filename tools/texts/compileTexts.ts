@@ -13,9 +13,11 @@ export function allTexts(): SourceText[] {
   return [...known.values()]
 }
 
-/** Records of the website have many texts, which its first page does without. */
+/** Records of the website have many texts. Its first page shows only the names of products. */
 export const fileOf = ({ namespace, key }: SourceText) =>
-  namespace === 'site' && key.startsWith('data.') ? 'site-records' : namespace
+  namespace === 'site' && key.startsWith('data.') && !/^data\.products\.[^.]+\.name$/.test(key)
+    ? 'site-records'
+    : namespace
 
 /** The texts of a language as pages and the server read them: by namespace and key, several forms with their names. */
 export function compileTexts(language: string, texts: SourceText[]): Record<string, Record<string, string>> {

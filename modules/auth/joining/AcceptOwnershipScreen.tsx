@@ -8,6 +8,7 @@ import { SigningOutScreen } from '~/modules/auth/services/frame/SigningOutScreen
 import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { isLoggingOut } from '~/packages/core/identity/signOut'
+import { useAppWords } from '~/shared/apps/useAppWords'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { Button } from '~/shared/ui/Button'
 import { acceptInvitedAppOwnerships, acceptProductOwnerInvitations, readOwnerOffers } from './appOwnership'
@@ -40,6 +41,7 @@ export function AcceptOwnershipScreen() {
 
 function Offers({ user }: { user: User }) {
   const { t } = useTranslation('invite')
+  const wordsOf = useAppWords()
   const offers = useQuery({
     queryKey: ['owner-offers', user.id],
     queryFn: () => readOwnerOffers(user.id, user.email ?? ''),
@@ -91,7 +93,7 @@ function Offers({ user }: { user: User }) {
     >
       <ul className="rounded-lg border bg-card">
         {all.map(({ id, app_id, role }) => {
-          const name = appNames[app_id] ?? app_id
+          const { name } = wordsOf({ id: app_id, name: appNames[app_id] ?? app_id, description: null })
           return (
             <li key={id} className="flex items-center gap-3 border-b p-4 last:border-0">
               <AppIconTile name={name} size={36} />

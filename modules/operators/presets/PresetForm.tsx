@@ -12,6 +12,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { appIcon, appIconNames } from '~/shared/apps/appIcons'
 import { useAppRegistryIds, useAppRegistryMeta } from '~/shared/apps/appRegistry'
+import { useAppWords } from '~/shared/apps/useAppWords'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { changeRow } from '~/shared/records/changeRow'
 import { useForm, writtenValues } from '~/shared/records/useForm'
@@ -45,6 +46,7 @@ export function PresetForm({ preset, presets, onClose }: Props) {
   const queryClient = useQueryClient()
   const apps = useAppRegistryMeta()
   const appIds = useAppRegistryIds()
+  const wordsOf = useAppWords()
   const { routes } = useFeatures()
   const { data: flows = [] } = useQuery(flowsQuery)
   const { data: brands = [] } = useQuery(brandRegistryQuery)
@@ -109,7 +111,11 @@ export function PresetForm({ preset, presets, onClose }: Props) {
         {!values.include_all_apps && (
           <MultiSelect
             label={t('presets.apps', 'Apps')}
-            options={appIds.map((id) => ({ value: id, label: apps.get(id)?.label ?? id, icon: apps.get(id)?.icon }))}
+            options={appIds.map((id) => ({
+              value: id,
+              label: wordsOf({ id, name: apps.get(id)?.label ?? id, description: null }).name,
+              icon: apps.get(id)?.icon,
+            }))}
             value={values.app_ids}
             onChange={(app_ids) => change({ app_ids })}
             problem={field('app_ids').problem}

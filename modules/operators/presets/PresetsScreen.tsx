@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { CirclePause, CirclePlay, Copy, Pencil, Plus, Trash2 } from 'lucide-react'
 import { createElement, useState } from 'react'
 import { EditorListSection } from '~/modules/operators/services/beginnings/EditorListSection'
-import { allPresetsQuery, type Preset } from '~/modules/operators/services/beginnings/presetsData'
+import { allPresetsQuery, presetWords, type Preset } from '~/modules/operators/services/beginnings/presetsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { appIcon } from '~/shared/apps/appIcons'
 import { Button } from '~/shared/ui/Button'
@@ -87,9 +87,7 @@ function PresetLists({ presets, onEdit }: { presets: Preset[]; onEdit: (preset: 
 
 function PresetRow({ preset, menu, onOpen }: { preset: Preset; menu: MenuEntry[]; onOpen: () => void }) {
   const { t } = useTranslation('flows')
-  // Those of the platform are named as in the choice of workspaces.
-  const shown = (part: string, words: string) => t(`welcome:bundle.${preset.preset_key}.${part}`, words)
-  const name = shown('name', preset.display_name ?? preset.preset_key)
+  const { name, description } = presetWords(preset, t)
   const apps = preset.include_all_apps
     ? t('presets.allApps', 'All apps')
     : t('presets.appCount', {
@@ -113,7 +111,7 @@ function PresetRow({ preset, menu, onOpen }: { preset: Preset; menu: MenuEntry[]
           {preset.onboarding_flow_mode === 'live' && <Tag color="blue">{t('presets.isLive', 'Flow is live')}</Tag>}
         </span>
         <span className="block truncate text-xs text-muted-foreground">
-          {[apps, preset.description && shown('text', preset.description)].filter(Boolean).join(' · ')}
+          {[apps, description].filter(Boolean).join(' · ')}
         </span>
       </span>
       <MoreMenu name={name} entries={menu} />

@@ -5,6 +5,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
+import { useAppWords } from '~/shared/apps/useAppWords'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { useCaller } from '~/shared/records/useCaller'
@@ -25,16 +26,16 @@ export function NewJourney({ onClose, onCreated }: Props) {
   const { isAppEnabled } = useModuleAccess()
   const { navigation } = useAllFeatures()
   const { data: registry } = useQuery(appsQuery())
+  const wordsOf = useAppWords()
   const [id] = useState(() => crypto.randomUUID())
   const [template, setTemplate] = useState<TemplateId>('medium')
   const create = useMutation({
     mutationFn: async () => {
-      const all = (registry ?? []).map((app) => ({
-        id: app.id,
-        name: app.name,
-        description: app.description ?? '',
-        href: navigation.find(({ appId }) => appId === app.id)?.href,
-      }))
+      const all = (registry ?? []).map((app) => {
+        const { name, description } = wordsOf(app)
+        const href = navigation.find(({ appId }) => appId === app.id)?.href
+        return { id: app.id, name, description: description ?? '', href }
+      })
       // An app without a page has nothing to look at.
       const apps = all.filter((app) => app.href && isAppEnabled(app.id))
       const { steps, questions, ...journey } = buildJourney(template, currentWorkspace?.name ?? '', apps, all)

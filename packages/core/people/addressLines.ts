@@ -4,7 +4,7 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 
 /** Where the postcode stands behind the town: "Melbourne VIC 3000". */
-const codeLast = new Set('AU CA GB IE IN NZ SG US ZA'.split(' '))
+export const codeLast: ReadonlySet<string> = new Set('AU CA GB ID IE IN NZ SG TH US ZA'.split(' '))
 
 const eastern = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u
 

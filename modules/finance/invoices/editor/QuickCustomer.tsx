@@ -170,7 +170,7 @@ export function AddressFields({ field }: AddressProps) {
         }
         postcode={<TextField label={t('sales.postcode', 'Postcode')} {...field('postcode')} />}
         city={<TextField label={t('sales.city', 'City')} {...field('city')} />}
-        state={<TextField label={t('sales.state', 'State')} {...field('state')} />}
+        state={<TextField label={t('sales.state', 'State or region')} {...field('state')} />}
       />
       <Combobox
         label={t('sales.country', 'Country')}

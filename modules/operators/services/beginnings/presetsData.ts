@@ -28,6 +28,12 @@ export const flowsQuery = backendQuery(['onboarding-flows'], () =>
 const usualName = text('flows:usual', 'The usual way in')
 const usualText = text('flows:usualText', 'The words that everybody reads, to begin a flow of your own with')
 
+/** Those of the platform are named as in the choice of workspaces. */
+export const presetWords = ({ preset_key, display_name, description }: Preset, t: Translate) => ({
+  name: t(`welcome:bundle.${preset_key}.name`, display_name ?? preset_key),
+  description: description ? t(`welcome:bundle.${preset_key}.text`, description) : undefined,
+})
+
 /** What a flow is called. That of the platform is stored in English, until somebody gives it another name. */
 export const flowName = ({ flow_key, display_name }: OnboardingFlow, t: Translate): string =>
   display_name === usualName.english ? t(usualName.key, usualName.english) : (display_name ?? flow_key)

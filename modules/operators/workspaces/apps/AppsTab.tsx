@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { EyeOff, LayoutTemplate } from 'lucide-react'
 import { useState } from 'react'
-import { presetsQuery } from '~/modules/operators/services/beginnings/presetsData'
+import { presetsQuery, presetWords } from '~/modules/operators/services/beginnings/presetsData'
 import { workspaceRecordQuery } from '~/modules/operators/workspaces/workspacesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AnswerOf } from '~/packages/db/answerOf'
@@ -44,6 +44,7 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
   const { data: hidden = [] } = useQuery(hiddenItemsQuery(workspaceId))
   const { data: presets = [] } = useQuery(presetsQuery)
   const { data: workspace } = useQuery(workspaceRecordQuery(workspaceId))
+  const applied = presets.find((preset) => preset.preset_key === workspace?.applied_preset_key)
   const tree = useAppCatalogue()
   const { change, applyPreset, savePreset, saveItems } = useAppChanges(workspaceId)
   const catalogue = tree.flatMap((section) => section.apps)
@@ -73,7 +74,7 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
     else void switchApps([id], isOn).catch(() => {})
   }
   const choosePreset = async (preset: (typeof presets)[number]) => {
-    const name = preset.display_name ?? preset.preset_key
+    const { name } = presetWords(preset, t)
     const { enable, disable } = presetChanges(appsOfPreset(preset, ids), ids, enabled, core)
     if (enable.length + disable.length > 0) {
       const run = () => applyPreset.mutateAsync({ key: preset.preset_key, enable, disable })
@@ -111,15 +112,13 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
         <DropdownMenu
           trigger={
             <Button size="sm" icon={LayoutTemplate}>
-              {presets.find((preset) => preset.preset_key === workspace?.applied_preset_key)?.display_name ??
-                t('apps.presets', 'Presets')}
+              {applied ? presetWords(applied, t).name : t('apps.presets', 'Presets')}
             </Button>
           }
-          entries={presets.map((preset) => ({
-            label: preset.display_name ?? preset.preset_key,
-            text: preset.description ?? undefined,
-            onSelect: () => void choosePreset(preset),
-          }))}
+          entries={presets.map((preset) => {
+            const { name, description } = presetWords(preset, t)
+            return { label: name, text: description, onSelect: () => void choosePreset(preset) }
+          })}
         />
         <SeveralMenu
           all={off}

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { appIcon } from '~/shared/apps/appIcons'
+import { useAppWords } from '~/shared/apps/useAppWords'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { navItemId } from '~/shared/nav/navItems'
 import { sections } from '~/shared/nav/sections'
@@ -11,6 +12,7 @@ import { catalogueQuery } from './appsData'
 export function useAppCatalogue(): AppSection[] {
   const { t } = useTranslation('admin')
   const { data: apps = [] } = useQuery(catalogueQuery)
+  const wordsOf = useAppWords()
   const { navigation } = useAllFeatures()
   const entries = navigation.filter(({ section }) => section !== 'platform' && section !== 'settings')
   const itemOf = (entry: (typeof entries)[number]): MenuItem => ({
@@ -29,13 +31,16 @@ export function useAppCatalogue(): AppSection[] {
     title: titles.get(id) ?? id,
     apps: apps
       .filter(({ category }) => (category ?? 'work') === id)
-      .map((app) => ({
-        id: app.id,
-        name: app.name,
-        description: app.description ?? '',
-        icon: appIcon(app.icon),
-        navItems: entries.filter(({ appId }) => appId === app.id).map(itemOf),
-      })),
+      .map((app) => {
+        const { name, description } = wordsOf(app)
+        return {
+          id: app.id,
+          name,
+          description: description ?? '',
+          icon: appIcon(app.icon),
+          navItems: entries.filter(({ appId }) => appId === app.id).map(itemOf),
+        }
+      }),
     orphanNavItems: entries.filter((one) => one.section === id && !known.has(one.appId ?? '')).map(itemOf),
   }))
 }
