@@ -74,7 +74,7 @@ export function SalesTaxScreen() {
                     <FigureStrip
                       figures={[
                         { label: t('salesTax.collected', 'Collected'), value: write(tax.taxCollected) },
-                        { label: t('salesTax.paid', 'Paid'), value: write(tax.taxPaid) },
+                        { label: t('salesTax.taxPaid', 'Tax paid'), value: write(tax.taxPaid) },
                         tax.netPayable < 0
                           ? { label: t('salesTax.back', 'To get back'), value: write(-tax.netPayable) }
                           : { label: t('salesTax.payable', 'To pay'), value: write(tax.netPayable) },
