@@ -1,5 +1,6 @@
 import { Check, PartyPopper } from 'lucide-react'
 import { useRef, useState } from 'react'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -36,7 +37,9 @@ export function WaitingList({ news, requests, offered }: Props) {
   const [folded, setFolded] = useState<Tier[]>([])
   const { open, finish } = useItemActions(news.markRead, offered.act)
   const plain = mergeItems(news.items, requests.items, offered.items)
-  const isLoading = news.isLoading || requests.isLoading || offered.isLoading
+  // What happened is told in texts of its own.
+  const hasTexts = useTextsReady('notices')
+  const isLoading = !hasTexts || news.isLoading || requests.isLoading || offered.isLoading
   const { triage, ...calm } = useCalmTriage(plain, !isLoading)
   const items = withTriage(plain, triage)
   useFeedKeys(scroller, (id) => {

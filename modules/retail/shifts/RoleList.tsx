@@ -1,5 +1,6 @@
 import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { roleName } from '~/modules/retail/services/roleName'
 import type { Venue } from '~/modules/retail/services/venue'
 import {
   permissionsOf,
@@ -47,7 +48,7 @@ export function RoleList({ venue, mayEdit }: { venue: Venue; mayEdit: boolean })
                       className="me-1.5 inline-block size-2 rounded-full"
                       style={{ background: role.color ?? undefined }}
                     />
-                    {role.display_name}
+                    {roleName(role, t)}
                   </th>
                 ))}
               </tr>
@@ -63,7 +64,7 @@ export function RoleList({ venue, mayEdit }: { venue: Venue; mayEdit: boolean })
                     {all.map((role) => (
                       <td key={role.id} className="px-3 text-center">
                         <Checkbox
-                          label={`${role.display_name}${colon()}${t(key, english)}`}
+                          label={`${roleName(role, t)}${colon()}${t(key, english)}`}
                           hideLabel
                           disabled={!mayEdit}
                           value={permissionsOf(role.permissions)[name] === true}

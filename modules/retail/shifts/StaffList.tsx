@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Plus, Users } from 'lucide-react'
 import { useState } from 'react'
+import { roleName } from '~/modules/retail/services/roleName'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -28,6 +29,10 @@ export function StaffList({ venue, mayEdit }: { venue: Venue; mayEdit: boolean }
   const staff = useQuery(staffQuery(venue.workspace_id, venue.id))
   const { data: roles = [] } = useQuery(rolesQuery(venue.workspace_id, venue.id))
   const [opened, setOpened] = useState<StaffMember | 'new'>()
+  const roleOf = (person: StaffMember) => {
+    const role = roles.find(({ name }) => name === person.role)
+    return role ? roleName(role, t) : person.role
+  }
   const seed = useMutation({
     mutationFn: async () => {
       await seedStaff(venue.id)
@@ -75,9 +80,7 @@ export function StaffList({ venue, mayEdit }: { venue: Venue; mayEdit: boolean }
                     <Avatar name={person.name} size={32} />
                     <span className="min-w-0 flex-1">
                       <span className="block truncate font-medium">{person.name}</span>
-                      <span className="block truncate text-xs text-muted-foreground">
-                        {roles.find(({ name }) => name === person.role)?.display_name ?? person.role}
-                      </span>
+                      <span className="block truncate text-xs text-muted-foreground">{roleOf(person)}</span>
                     </span>
                     {!person.is_active && <Tag>{t('staff.inactive', 'Not active')}</Tag>}
                     {!person.has_pin && person.is_active && <Tag color="amber">{t('staff.noPin', 'No PIN')}</Tag>}
@@ -159,7 +162,7 @@ function StaffDialog({ venue, roles, person, onClose }: DialogProps) {
         <TextField label={t('menu.name', 'Name')} required {...form.field('name')} />
         <Select
           label={t('staff.role', 'Role')}
-          options={roles.map(({ name, display_name }) => ({ value: name, label: display_name }))}
+          options={roles.map((role) => ({ value: role.name, label: roleName(role, t) }))}
           {...form.field('role')}
         />
         <TextField
