@@ -1,6 +1,9 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
+import type { Translate } from '~/packages/core/translations'
 
 const body = v.object({
   workspaceId: v.pipe(v.string(), v.uuid()),
@@ -8,9 +11,13 @@ const body = v.object({
   oldRole: v.optional(v.string(), ''),
 })
 
-type Change = { role: string; email: string | null; member: string; workspace: string; by: string }
+type Change = { role: string; email: string | null; workspace: string; by: string | null }
 
-const roleName = (role: string) => role.replaceAll('_', ' ')
+/** Roles of the workspace's own have the name that somebody gave them. */
+function roleName(t: Translate, role: string): string {
+  const known = normalizeRole(role)
+  return known ? t(roleLabels[known].key, roleLabels[known].english) : role
+}
 
 /** Tells a member by mail that their role changed. Names, address and new role are what the database knows. */
 export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
@@ -18,27 +25,30 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   const { workspaceId, userId: memberId, oldRole } = await readBody(request, body)
   const [change] = await asCaller((sql) =>
     sql.query<Change>(
-      `select coalesce((select name from custom_roles where id = m.custom_role_id), m.role) as role, p.email, coalesce(p.display_name, p.email) as member, w.name as workspace,
-         coalesce((select display_name from profiles where user_id = auth.uid()), 'An administrator') as by
+      `select coalesce((select name from custom_roles where id = m.custom_role_id), m.role) as role, p.email, w.name as workspace,
+         (select display_name from profiles where user_id = auth.uid()) as by
        from memberships m join profiles p on p.user_id = m.user_id join workspaces w on w.id = m.workspace_id
        where m.workspace_id = $1 and m.user_id = $2 and m.workspace_id in (select my_workspaces('members', 'manage'))`,
       [workspaceId, memberId],
     ),
   )
   if (!change) throw new FunctionProblem(403, 'You may not tell this member about their role')
-  const { role, email, member, workspace, by } = change
+  const { role, email, workspace, by } = change
   if (!email) return { sent: false }
-  const before = oldRole && oldRole !== role ? ` It was ${roleName(oldRole)} before.` : ''
-  await asService((sql) =>
-    sendMessage(sql, {
+  await asService(async (sql) => {
+    const t = await textsForPerson(sql, memberId)
+    const now = roleName(t, role)
+    const subject = t('notices:roleNow', 'Your role in {{workspace}} is now: {{role}}', { workspace, role: now })
+    const before = oldRole && oldRole !== role ? `${roleName(t, oldRole)} → ${now}` : ''
+    await sendMessage(sql, {
       kind: 'mail',
       to: email,
       workspace_id: workspaceId,
       isOfPlatform: true,
-      subject: `Your role in ${workspace} has changed`,
-      text: `Hello ${member}, ${by} made you ${roleName(role)} in ${workspace}.${before}`,
-      link: { label: `Open ${workspace}`, href: `${backend.address}/home` },
-    }),
-  )
+      subject,
+      text: [subject, before, by].filter(Boolean).join('\n\n'),
+      link: { label: t('common:open', 'Open'), href: `${backend.address}/home` },
+    })
+  })
   return { sent: true }
 })

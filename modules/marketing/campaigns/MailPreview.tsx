@@ -1,6 +1,7 @@
 import { useMemo, useState, type ReactNode } from 'react'
 import { MailFrame } from '~/modules/mail/services/MailFrame'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { letterLanguageFor } from '~/packages/core/languages/languageFor'
 import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { drawCampaignMail } from '~/packages/core/marketing/campaignMail'
@@ -8,6 +9,7 @@ import { languageOf } from '~/packages/core/marketing/designedMail'
 import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
 import { buildSenderMergeFields, fillSenderText } from '~/packages/core/marketing/senderFields'
+import { textOf } from '~/packages/core/markup/textOf'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
@@ -27,15 +29,20 @@ type Props = {
 
 /** A mail as one of its readers will have it before them, always on white. */
 export function MailPreview({ subject, html, readers, actions }: Props) {
-  const { t } = useTranslation('marketing')
+  const { t, i18n } = useTranslation('marketing')
   const [chosen, setChosen] = useState<string>()
   const reader = readers.find(({ id }) => id === chosen) ?? readers[0]
   const postalAddress = usePostalAddress()
   const { profile } = useProfile(useUserId())
   const sender = useMemo(() => buildSenderMergeFields(profile), [profile])
-  const { letter } = useLetter(useMemo(() => languageOf(html), [html]))
+  // What says nothing yet will be written in the language of whoever writes.
+  const language = useMemo(
+    () => (textOf(html).trim() ? languageOf(html) : letterLanguageFor(i18n.language)),
+    [html, i18n.language],
+  )
+  const { letter } = useLetter(language)
   const page = useMemo(
-    () => drawCampaignMail(html, reader ?? null, { postalAddress, preferences: '#', sender }),
+    () => drawCampaignMail(html, reader ?? null, { postalAddress, preferences: '#', sender, language }),
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- written anew once the texts of its language are here
     [html, reader, postalAddress, sender, letter?.language],
   )

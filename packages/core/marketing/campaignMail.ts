@@ -59,6 +59,8 @@ type Around = {
   linkTo?: (place: number) => string
   /** A picture that nobody sees. It tells that the mail was opened. */
   pixel?: string
+  /** Where its words can’t tell yet. */
+  language?: string
 }
 
 /** Pictures are never wider than the mail. */
@@ -73,7 +75,7 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
   const written = withoutSampleMarks(content)
   let place = -1
   const led = linkTo ? replaceLinks(written, () => escapeMarkup(linkTo((place += 1)))) : written
-  const language = languageOf(content)
+  const language = around.language ?? languageOf(content)
   const seen = pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="" style="display:block">` : ''
   // Designed mails have a place of their own for the way to leave.
   const finish = (whole: string) => {

@@ -79,7 +79,5 @@ it('mails a member about their role at the address of their account', async () =
   const change = { workspaceId: team.workspaceId, userId, oldRole: 'editor', userEmail: 'eve@elsewhere.example' }
   expect((await ask('viewer', 'send-role-change-notification', change)).status).toBe(403)
   expect((await ask('owner', 'send-role-change-notification', change)).body).toEqual({ sent: true })
-  expect((await sentTo(email))[0]?.text).toBe(
-    'Hello viewer, owner made you viewer in Test kiln & co. It was editor before.',
-  )
+  expect((await sentTo(email))[0]?.text).toBe('Your role in Test kiln & co is now: Viewer\n\nEditor → Viewer\n\nowner')
 })
