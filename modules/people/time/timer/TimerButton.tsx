@@ -1,5 +1,6 @@
 import { Timer } from 'lucide-react'
 import { Suspense } from 'react'
+import { atMost, languageToBe, textsHere } from '~/packages/core/languages/loadLanguage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -10,7 +11,10 @@ import { useNoteSite } from './useNoteSite'
 import { useRecordWorkLocation } from './useRecordWorkLocation'
 import { useTimer } from './useTimer'
 
-const TimerPanel = lazyPart(async () => (await import('./TimerPanel')).TimerPanel)
+const TimerPanel = lazyPart(async () => {
+  const [file] = await Promise.all([import('./TimerPanel'), atMost(textsHere(languageToBe(), 'time'))])
+  return file.TimerPanel
+})
 
 /** The timer in the frame, for people who record their hours, and for everybody who has one running. */
 export function TimerButton() {
