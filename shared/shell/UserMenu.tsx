@@ -1,8 +1,12 @@
-import { ChevronsUpDown, LogOut, Monitor, MonitorDown, Moon, Sun, SunMoon } from 'lucide-react'
+import { ChevronsUpDown, Languages, LogOut, Monitor, MonitorDown, Moon, Sun, SunMoon } from 'lucide-react'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { languageName } from '~/packages/core/languages/languageName'
+import { availableLanguages } from '~/packages/core/languages/loadLanguage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { switchLanguage } from '~/shared/languages/switchLanguage'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -63,7 +67,7 @@ const pagesFor = ({ canSeeActivityLog, canSeeWorkspaceSettings, isSuperAdmin }: 
 ]
 
 function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): MenuEntry[] {
-  const { t } = useTranslation()
+  const { t, i18n } = useTranslation()
   const signOut = useSignOut()
   const { theme, chooseTheme } = useTheme()
   const { entries } = useNavigationSections()
@@ -89,6 +93,16 @@ function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): 
         label,
         checked: theme === value,
         onSelect: () => chooseTheme(value),
+      })),
+    },
+    // Others choose it in their profile.
+    isWithoutWorkspace && {
+      label: t('nav:language', 'Language'),
+      icon: Languages,
+      entries: ['en', ...availableLanguages()].map((code) => ({
+        label: languageName(code),
+        checked: languageOfTag(i18n.language) === code,
+        onSelect: () => void switchLanguage(code),
       })),
     },
     !isWithoutWorkspace && {

@@ -59,6 +59,8 @@ const acts: Record<string, Text | undefined> = {
   automations_paused: text('admin:activity.automationsPaused', 'Paused automations'),
   automations_resumed: text('admin:activity.automationsResumed', 'Resumed automations'),
   workspace_deleted: text('admin:activity.workspaceDeleted', 'Deleted a workspace'),
+  support_view_started: text('admin:events.viewStarted', 'Support view began'),
+  support_view_ended: text('admin:events.viewEnded', 'Support view ended'),
 }
 
 /** What the database calls the rows that somebody changed. */
