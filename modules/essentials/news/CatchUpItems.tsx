@@ -1,4 +1,5 @@
 import type { RefObject } from 'react'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import type { CatchUpItem } from './catchUp'
 import { CatchUpRow, rowHeight, type RowAction } from './CatchUpRow'
@@ -17,9 +18,11 @@ type Props = {
 /** The entries of one group, of which only those in view are drawn. */
 export function CatchUpItems({ items, label, scroller, above, onOpen, actionsOf }: Props) {
   const { first, end, style } = useRowsInView({ scroller, count: items.length, rowHeight, above })
+  // What the backend wrote is English until the sentences of the reader are here.
+  const isReady = useTextsReady('notices')
   return (
     <ul aria-label={label} style={style}>
-      {items.slice(first, end).map((item) => (
+      {(isReady ? items.slice(first, end) : []).map((item) => (
         <CatchUpRow key={item.id} item={item} onOpen={onOpen} actions={actionsOf(item)} />
       ))}
     </ul>
