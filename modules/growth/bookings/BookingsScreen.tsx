@@ -14,6 +14,7 @@ import { BookingTypeDialog } from './BookingTypeDialog'
 import { BookingTypes } from './BookingTypes'
 import { useBookingTypes } from './bookingsData'
 import { NewBooking } from './NewBooking'
+import { PrintBookings } from './PrintBookings'
 import { UpcomingBookings } from './UpcomingBookings'
 
 // The days of all countries come along.
@@ -62,15 +63,20 @@ export function BookingsScreen() {
       ground="sheet"
       scrolls={false}
       actions={
-        view === 'calendar'
-          ? canEdit && (
-              <Button variant="primary" icon={CalendarPlus} onClick={() => go({ holidays: '' })}>
-                {t('holidays.add', 'Add holidays')}
-              </Button>
-            )
-          : view === 'types'
-            ? add
-            : book
+        view === 'calendar' ? (
+          canEdit && (
+            <Button variant="primary" icon={CalendarPlus} onClick={() => go({ holidays: '' })}>
+              {t('holidays.add', 'Add holidays')}
+            </Button>
+          )
+        ) : view === 'types' ? (
+          add
+        ) : (
+          <>
+            <PrintBookings />
+            {book}
+          </>
+        )
       }
     >
       <Tabs<View>

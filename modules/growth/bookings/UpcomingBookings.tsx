@@ -1,4 +1,3 @@
-import { wholeName } from '~/packages/core/people/wholeName'
 import { CalendarCheck, CalendarClock, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -16,7 +15,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { useToday } from '~/shared/ui/useToday'
 import { BookingStatusBadge } from './BookingStatusBadge'
-import { useBookingChanges, useUpcomingBookings, type Booking } from './bookingsData'
+import { guestOf, useBookingChanges, useUpcomingBookings, type Booking } from './bookingsData'
 import { MoveBooking } from './MoveBooking'
 import { TypeMark } from './TypeMark'
 import { usePlaceOfType } from './usePlaceOfType'
@@ -56,8 +55,6 @@ export function UpcomingBookings({ add }: { add: ReactNode }) {
     </QueryView>
   )
 }
-
-const guestOf = ({ contact, guest_name }: Booking) => wholeName(contact ?? {}) || (guest_name ?? '—')
 
 type Props = { bookings: Booking[]; isWhole: boolean; after: ReactNode }
 

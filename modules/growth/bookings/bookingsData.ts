@@ -4,6 +4,7 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { wholeName } from '~/packages/core/people/wholeName'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
@@ -27,7 +28,9 @@ async function readUpcoming(workspaceId: string, count: number, signal: AbortSig
 
 export type Booking = Awaited<ReturnType<typeof readUpcoming>>[number]
 
-const upcomingQuery = (workspaceId: string, count: number) =>
+export const guestOf = ({ contact, guest_name }: Booking) => wholeName(contact ?? {}) || (guest_name ?? '—')
+
+export const upcomingQuery = (workspaceId: string, count: number) =>
   queryOptions({
     queryKey: ['bookings', workspaceId, 'upcoming', count],
     queryFn: ({ signal }) => readUpcoming(workspaceId, count, signal),
