@@ -3,6 +3,7 @@ import { createContext, useEffect, useState } from 'react'
 import { inlineStyles, mailDocument } from '~/modules/newsletters/content/mailHtml'
 import type { MailFacts } from '~/modules/newsletters/content/newsletter'
 import { useNewsletter } from '~/modules/newsletters/screen/newsletterEditor'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { drawDesignedMail, leavePlace } from '~/packages/core/marketing/designedMail'
 import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
@@ -49,7 +50,10 @@ export function useMailChecks(): MailFindings | undefined {
   const mail = useNewsletter()
   const postalAddress = usePostalAddress()
   const [found, setFound] = useState<MailFindings>()
+  // Findings keep the words that they are given.
+  const isReady = [useTextsReady('newsletter'), useTextsReady('builder')].every(Boolean)
   useEffect(() => {
+    if (!isReady) return undefined
     const check = () => setFound(checkMail(mail, language, postalAddress))
     let timer = setTimeout(check)
     const later = () => {
@@ -61,7 +65,7 @@ export function useMailChecks(): MailFindings | undefined {
       clearTimeout(timer)
       for (const stop of stops) stop()
     }
-  }, [mail, language, postalAddress])
+  }, [mail, language, postalAddress, isReady])
   return found
 }
 
