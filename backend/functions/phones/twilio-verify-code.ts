@@ -47,7 +47,7 @@ async function giveCode(
       [phoneId, hashOf(phoneId, code)],
     )
     if (from) return
-    const t = await textsForPerson(sql, call.userId)
+    const t = await textsForPerson(sql, call.userId ?? undefined)
     const text = t('letters:code.subject', 'Your code: {{code}}', { code })
     await sendMessage(sql, { kind: 'text', to: own.phone_number, text, code })
   })

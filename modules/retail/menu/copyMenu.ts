@@ -10,9 +10,10 @@ export async function copyMenu({ categories, items }: Menu, { id: venue_id, work
     const rows = categories.map((category) => ({ ...category, ...place, id: own.get(category.id) }))
     await backendClient.from('epos_menu_categories').insert(rows).throwOnError()
   }
-  const rows = items.map(({ is_low: _, ...item }) => ({
+  const rows = items.map((item) => ({
     ...item,
     ...place,
+    is_low: undefined,
     id: crypto.randomUUID(),
     category_id: own.get(item.category_id ?? '') ?? null,
     stock_tracking: item.stock_tracking && item.counted_with_product,

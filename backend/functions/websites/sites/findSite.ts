@@ -47,7 +47,7 @@ const columns = `w.id, w.workspace_id, w.name, w.publication,
 
 /** Whoever pays reads each step in their own language where they don't read that of the site. */
 function languageAtCheckout(own: string, wishes: string | null): string {
-  const read = wishes?.toLowerCase().match(/[a-z]{2,3}(?=[-,;]|$)/g) ?? []
+  const read: string[] = wishes?.toLowerCase().match(/[a-z]{2,3}(?=[-,;]|$)/g) ?? []
   return read.length === 0 || read.includes(own.slice(0, 2)) ? own : letterLanguageFor(wishes)
 }
 
