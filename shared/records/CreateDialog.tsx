@@ -1,4 +1,5 @@
 import { useRef, useState, type ReactNode } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -44,13 +45,18 @@ export function CreateDialog({
     if (form && !form.check()) return
     const created = onCreate(id)
     if (!created) return
+    const before = document.activeElement
     setBusy(true)
     const isMade = await created.then(
       () => true,
       () => false,
     )
-    setBusy(false)
-    if (!isMade) return
+    // Nothing can be focused in the fields while they rest.
+    flushSync(() => setBusy(false))
+    if (!isMade) {
+      if (before instanceof HTMLElement) before.focus()
+      return
+    }
     setId(crypto.randomUUID())
     if (!hasMore) return onClose()
     onAnother?.()
