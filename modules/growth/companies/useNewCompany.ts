@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { countryCode } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Company } from '~/shared/customers/company'
 import { findOrCreateCompany } from '~/shared/customers/findOrCreateCompany'
@@ -7,6 +8,12 @@ import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
 
 type NewCompany = Partial<Company> & { /** Where it comes from. */ _source?: string }
+
+/** An address in one text ends with its country, on which the tax of its papers depends. */
+function placeOf(headquarters: string | null | undefined) {
+  const country = countryCode(headquarters?.split(/[,\n]/).at(-1) ?? '')
+  return country ? { address: { country } } : {}
+}
 
 const emptyAsNull = <Value>(value: Value) => value || null
 
@@ -32,6 +39,7 @@ export function useNewCompany() {
           status: status || 'active',
           owner_id: emptyAsNull(owner_id),
           headquarters: emptyAsNull(headquarters),
+          ...placeOf(headquarters),
           notes: emptyAsNull(notes),
         },
       })

@@ -71,7 +71,7 @@ export async function invoicePdf(
   const customer = written(
     person ? paper.company?.name : addressed(paper.company?.name ?? '', 'company', language),
     addressed(person ?? '', 'person', language),
-    ...addressLines(place, language),
+    ...(isPlace(place) || !paper.company?.headquarters ? addressLines(place, language) : []),
     ...(place.city || place.postal_code ? [] : written(paper.company?.headquarters)),
     paper.company?.tax_id && `${say('VAT')} ${paper.company.tax_id}`,
   )
