@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { grantAgreementWish, sendGrantAgreement } from '~/backend/functions/legal/signing/sendGrantAgreement'
 import { writeToSlack } from './ads/alerts'
@@ -12,7 +13,6 @@ const adTest = v.object({
   slack_webhook_url: v.optional(v.pipe(v.string(), v.maxLength(500)), ''),
 })
 
-const text = 'This is a test. Alerts about your ads arrive here.'
 const tests = sharedLimiter('ad alerts', 20, 3_600_000)
 
 /** Mails a holder of shares their agreement, or sends a test alert about ads: mail to whoever asks, Slack to the address in the settings. */
@@ -28,13 +28,16 @@ export default edgeFunction(async (call) => {
   if (!(await tests.take(backend.database, userId))) {
     throw new FunctionProblem(429, 'You have sent many tests. Try again in an hour')
   }
+  const t = await asService((sql) => textsForPerson(sql, userId))
+  const text = t('marketing:alerts.test', 'This is a test. Alerts about your ads arrive here.')
   if (channel === 'slack') {
     await writeToSlack(slack_webhook_url, text)
     return { success: true, message: 'Check your Slack channel' }
   }
   const email = await asService(async (sql) => {
     const [person] = await sql.query<{ email: string }>('select email from auth.users where id = $1', [userId])
-    if (person) await sendMessage(sql, { kind: 'mail', to: person.email, subject: 'Test alert about ads', text })
+    const subject = t('marketing:alerts.testSubject', 'Test alert about ads')
+    if (person) await sendMessage(sql, { kind: 'mail', to: person.email, subject, text })
     return person?.email
   })
   return { success: email !== undefined, message: `Check your email at ${email}` }

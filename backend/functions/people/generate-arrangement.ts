@@ -5,6 +5,7 @@ import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { countryName } from '~/packages/core/countries'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { hrDocumentTypes, type HrDocumentType } from '~/packages/core/people/hrDocuments'
 import { plainDocument } from './documents/plainDocument'
 
@@ -17,6 +18,7 @@ const body = v.object({
   ),
   prompt: words(400_000),
   jurisdiction: words(200),
+  language: words(10),
   entity: v.object({
     entity_name: words(300),
     legal_name: words(300),
@@ -34,16 +36,17 @@ Keep gaps for what differs from person to person: {{employee_name}}, {{employee_
 /** Writes documents for a company, or improves one. Without an AI provider they are plain, and say so. */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
-  const { types, prompt, jurisdiction, entity } = await readBody(call.request, body)
+  const { types, prompt, jurisdiction, language, entity } = await readBody(call.request, body)
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many documents. Try again in an hour')
   const provider = await providerOf(call)
+  const letter = letterIn(language)
   const { street, postal_code, city, country } = entity.address
   const company = {
     company: entity.legal_name || entity.entity_name,
     address: [
       street,
       [postal_code, city].filter(Boolean).join(' '),
-      typeof country === 'string' && countryName(country),
+      typeof country === 'string' && countryName(country, letter.language),
     ]
       .filter(Boolean)
       .join(', '),
@@ -61,8 +64,8 @@ export default edgeFunction(async (call) => {
         6000,
       )
     }
-    if (!provider) return plainDocument(type, { ...company, prompt: prompt.slice(0, 4000) })
-    const task = `Write this document: ${type.replaceAll('_', ' ')}. ${prompt.slice(0, 4000)}\nThe company: ${JSON.stringify(company)}`
+    if (!provider) return plainDocument(type, { ...company, prompt: prompt.slice(0, 4000) }, letter)
+    const task = `Write this document in the language “${letter.language}”: ${type.replaceAll('_', ' ')}. ${prompt.slice(0, 4000)}\nThe company: ${JSON.stringify(company)}`
     return askForWords(
       provider,
       [

@@ -1,10 +1,11 @@
 import * as v from 'valibot'
 import { promptJob } from '~/backend/server/jobs/job'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeRecipient } from '~/backend/server/outbox/takeText'
 import { normalizePhoneNumber } from '~/packages/core/contactCards/phoneNumbers'
 
-type Waiting = { name: string; phone: string | null; email: string | null }
+type Waiting = { user_id: string; name: string; phone: string | null; email: string | null }
 
 /** Each person once for a country, by their latest wish. Whoever wants a call gets one from an operator. */
 const take = `
@@ -20,17 +21,19 @@ const take = `
     update phone_region_interest i set told_at = now() from wishes w
     where i.user_id = w.user_id and i.country_code = $1 and i.told_at is null and i.preferred_contact_method is distinct from 'call'
   )
-  select name, phone, email from wishes`
+  select user_id, name, phone, email from wishes`
 
 /** Tells those who asked for telephone numbers of a country that there are some now. */
 export default promptJob(v.object({ country: v.string() }), ({ country }, { finish }) =>
   finish(async (sql) => {
-    for (const { name, phone, email } of await sql.query<Waiting>(take, [
+    for (const { user_id, name, phone, email } of await sql.query<Waiting>(take, [
       country,
       Boolean(process.env.TEXTS_ADDRESS),
     ])) {
-      const text = `There are telephone numbers in ${name} now`
-      const link = { label: 'Choose a number', href: '/customers/calls/numbers' }
+      // oxlint-disable-next-line no-await-in-loop -- a few people wait for one country
+      const t = await textsForPerson(sql, user_id)
+      const text = t('calls:region.hasNumbers', 'Telephone numbers are available now: {{country}}', { country: name })
+      const link = { label: t('calls:region.choose', 'Choose a number'), href: '/customers/calls/numbers' }
       const to = phone && normalizePhoneNumber(phone, '')
       // Many accounts may name one number. Past its limit they get a mail.
       const isLeft =

@@ -15,8 +15,8 @@ it('takes over what the law of a country grants, and says where it knows nothing
 
 it('writes plain documents for a company without an AI provider, and improves none', async () => {
   const { owner } = (await newTeam('owner')).people
-  const write = (types: string[]) =>
-    callFunction(owner.client, 'generate-arrangement', { types, prompt: 'Tea is <free>', entity: company })
+  const write = (types: string[], language = 'en') =>
+    callFunction(owner.client, 'generate-arrangement', { types, prompt: 'Tea is <free>', language, entity: company })
   const { arrangements, isPlain } = (await write(['employment_contract', 'conduct'])) as {
     arrangements: { type: string; content: string }[]
     isPlain: boolean
@@ -26,6 +26,8 @@ it('writes plain documents for a company without an AI provider, and improves no
   expect(arrangements[0]?.content).toContain('Kiln AS')
   expect(arrangements[0]?.content).toContain('{{employee_name}}')
   expect(arrangements[0]?.content).toContain('Tea is &lt;free&gt;')
+  const own = (await write(['employment_contract'], 'no')) as { arrangements: { content: string }[] }
+  expect(own.arrangements[0]?.content).toMatch(/^<h1>Arbeidsavtale<\/h1>[^]*\{\{employee_name\}\}/)
   expect(await write(['enhance'])).toMatchObject({
     arrangements: [],
     error: expect.stringContaining('AI is not available'),

@@ -47,6 +47,7 @@ export function QuickDocumentSetup({ onClose }: { onClose: () => void }) {
         types,
         prompt: values.prompt.trim() || undefined,
         jurisdiction: values.jurisdiction || undefined,
+        language: i18n.language,
         entity: { entity_name, legal_name, tax_id, jurisdiction, address, logo_url: logo },
       })
       if (error) throw refusal(error)
