@@ -340,7 +340,11 @@ it('hands a print order to its printer, and mails what that cannot take', async 
   expect((await written).data?.status).toBe('mailed')
 
   // Beyond a day's share somebody of the shop looks at what nobody has paid yet.
-  const many = await Promise.all(Array.from({ length: 2 * limits.printsInDay.company }, () => send({})))
+  const many: { order: { id: string } }[] = []
+  while (many.length < 2 * limits.printsInDay.company) {
+    // oxlint-disable-next-line no-await-in-loop -- a busy machine refuses some of so many at once
+    many.push(...(await Promise.all(Array.from({ length: 4 }, () => send({})))))
+  }
   await runJobs('hand-over-print-order')
   const states = client
     .from('print_orders')
