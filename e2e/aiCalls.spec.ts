@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { sentTo } from './outbox'
 import { signIn } from './signIn'
 
 test('what a voice agent and a caller said can be read, and the number says who answers', async ({ page }) => {
@@ -13,7 +14,7 @@ test('what a voice agent and a caller said can be read, and the number says who 
   await expect(page.getByRole('link', { name: /Pia answers/ })).toBeHidden()
 })
 
-test('somebody brings a number along, and proves it by the code that comes there', async ({ page, context }) => {
+test('somebody brings a number along, and proves it by the code that comes there', async ({ page }) => {
   await signIn(page, 'maya', '/customers/calls/numbers?search=1')
   await page.getByRole('button', { name: /Use your own number/ }).click()
   await expect(page.getByLabel('Country')).toHaveValue('Norway')
@@ -23,9 +24,8 @@ test('somebody brings a number along, and proves it by the code that comes there
   await page.getByLabel('Number', { exact: true }).fill('22 41 80 77')
   await page.getByRole('button', { name: 'Add and confirm' }).click()
   await page.getByRole('button', { name: 'Send code' }).click()
-  const outbox = await context.newPage()
-  await outbox.goto('/outbox')
-  const [code = ''] = /\d{6}(?= is your code)/.exec(await outbox.locator('body').innerText()) ?? []
-  await page.getByLabel('Code').fill(code)
+  await expect(page.getByLabel('Code')).toBeVisible()
+  const [sent] = await sentTo(page.request, '+4722418077')
+  await page.getByLabel('Code').fill(sent?.code ?? '')
   await expect(page.getByText('Phone number verified!')).toBeVisible()
 })

@@ -29,7 +29,7 @@ test('somebody applies on the careers page, is moved on by keyboard, and gets an
 
   await page.getByRole('button', { name: 'Write an offer' }).click()
   await page.getByRole('button', { name: 'Write the letter' }).click()
-  await expect(page.getByText(`Dear ${name}`)).toBeVisible()
+  await expect(page.getByText(`Hi ${name}`)).toBeVisible()
   await page.getByRole('button', { name: 'Send by email' }).click()
   await expect(page.getByText('Offer sent')).toBeVisible()
 })

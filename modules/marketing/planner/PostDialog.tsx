@@ -23,7 +23,7 @@ import { TimeField } from '~/shared/ui/TimeField'
 import { ConnectDialog } from './ConnectDialog'
 import { platforms } from './planner'
 import { keepPosts, type SocialAccount, type SocialPost } from './plannerData'
-import { fieldsOf, instantOf, morning, roomAt, rowOf, type PostFields } from './postFields'
+import { fieldsOf, instantOf, isTimed, roomAt, rowOf, type PostFields } from './postFields'
 import { usePlannerChange } from './usePlannerChange'
 
 type Props = {
@@ -243,8 +243,8 @@ function When({ fields, isOut, problem, change }: PartProps) {
   const at = instantOf(fields)
   /** Whoever says when, wants it published then. */
   const plan = (when: { day?: string | null; time?: string | null }) => {
-    const isTimed = instantOf({ ...fields, ...when }) !== null
-    change({ ...when, isScheduled: fields.isScheduled || (!at && isTimed) })
+    const isPlanned = !isTimed(fields) && isTimed({ ...fields, ...when })
+    change({ ...when, isScheduled: fields.isScheduled || isPlanned })
   }
   return (
     <>
@@ -253,8 +253,7 @@ function When({ fields, isOut, problem, change }: PartProps) {
           label={t('day', 'Day')}
           disabled={isOut}
           value={fields.day}
-          // A day without an hour would be lost: it means the morning, as where one begins with a day.
-          onChange={(day) => (day && !fields.time ? change({ day, time: morning }) : plan({ day }))}
+          onChange={(day) => plan({ day })}
           problem={problem}
         />
         <TimeField

@@ -5,7 +5,7 @@ import type { SocialAccount, SocialPost } from './plannerData'
 
 type Given = { post?: SocialPost; day?: string; accounts: SocialAccount[] }
 
-export const morning = '09:00'
+const morning = '09:00'
 
 /** The stored instant as the reader's own day and hour. */
 export function fieldsOf({ post, day, accounts: [first] }: Given) {
@@ -26,7 +26,10 @@ export function fieldsOf({ post, day, accounts: [first] }: Given) {
 
 export type PostFields = ReturnType<typeof fieldsOf>
 
-export const instantOf = ({ day, time }: PostFields) => (day && time ? new Date(`${day}T${time}`) : null)
+export const isTimed = ({ day, time }: PostFields) => Boolean(day && time)
+
+/** A day without an hour would be lost: it means the morning. */
+export const instantOf = ({ day, time }: PostFields) => (day ? new Date(`${day}T${time || morning}`) : null)
 
 /** The post for one of its accounts. What is published now gets its time from the clock of the database. */
 export const rowOf = (fields: PostFields, account: SocialAccount | undefined, isNow = false) => ({
