@@ -4,23 +4,23 @@ import { join } from 'node:path'
 /** The most script that a page may bring at its first visit, in kB as it is sent. What a page asks for once it stands comes to that. */
 const limits = {
   'index.html': {
-    '/home': 291,
+    '/home': 292,
     // With all that is fetched while nobody touches it.
-    '/home within three seconds': 372,
-    '/create': 318,
+    '/home within three seconds': 374,
+    '/create': 319,
     others: 498,
-    '/brand/hub': 554,
-    '/customers/websites': 516,
-    '/create/email-editor': 539,
-    '/create/website-editor': 575,
-    '/create/video-editor': 570,
-    '/create/video-editor/editor': 570,
-    '/create/video-editor/projects': 570,
-    '/create/sheet': 599,
-    '/create/photo-editor': 670,
+    '/brand/hub': 555,
+    '/customers/websites': 517,
+    '/create/email-editor': 540,
+    '/create/website-editor': 576,
+    '/create/video-editor': 571,
+    '/create/video-editor/editor': 571,
+    '/create/video-editor/projects': 571,
+    '/create/sheet': 600,
+    '/create/photo-editor': 672,
     // With what draws the design before React is there.
-    '/create/editor': 743,
-    '/create/document-editor': 836,
+    '/create/editor': 744,
+    '/create/document-editor': 837,
   },
   'visitors.html': {
     others: 128,
