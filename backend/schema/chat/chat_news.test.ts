@@ -81,13 +81,18 @@ it('has cards for reminders and invitations to meetings, until one is done with 
     ['meeting', [{ text: 'Glazes', user_id: host.userId, code: planned.meeting_code }]],
     ['reminder', [{ id: message_id, text: 'Cone 6?' }]],
   ])
+  const unread = async () => {
+    const news = guest.client.from('notifications').select('type').in('type', ['chat_reminder', 'calendar_invite'])
+    return (await news.eq('is_read', false).throwOnError()).data
+  }
+  // The news of an invitation leaves a moment after it.
+  await expect.poll(unread).toHaveLength(2)
   for (const { id, created_at } of waiting) {
     // oxlint-disable-next-line no-await-in-loop
     await guest.client.rpc('finish_chat_card', { ...about, p_id: id, p_at: created_at }).throwOnError()
   }
   expect((await list()).filter(({ kind }) => kind === 'reminder' || kind === 'meeting')).toEqual([])
-  const news = guest.client.from('notifications').select('type').in('type', ['chat_reminder', 'calendar_invite'])
-  expect((await news.eq('is_read', false).throwOnError()).data).toEqual([])
+  expect(await unread()).toEqual([])
 })
 
 it('lists threads with new answers first, then those with the latest', async () => {
