@@ -31,8 +31,8 @@ export function taxAbroad(home: string, { country, taxId }: Customer): TaxAbroad
 
 type Addressed = { address?: Json; tax_id?: string | null } | null | undefined
 
-// New customers begin with a country alone.
-const isPlace = ({ street, city, postal_code }: JsonObject) => Boolean(street || city || postal_code)
+/** Whether a letter arrives there: new customers begin with a country alone. */
+export const isPlace = ({ street, city, postal_code }: JsonObject) => Boolean(street || city || postal_code)
 
 /** Where the customer of a paper is, by the address that stands on it. */
 export function placeOfCustomer(company: Addressed, contact: Addressed): Customer {

@@ -1,5 +1,6 @@
 import { colon } from '~/packages/core/languages/colon'
 import { lineWords } from '~/packages/core/documents/lineWords'
+import { isPlace } from '~/packages/core/documents/taxAbroad'
 import { paperWord } from '~/packages/core/documents/paperWords'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import type { Translate } from '~/packages/core/translations'
@@ -63,8 +64,6 @@ export async function invoicePdf(
     jsonObject(paper.company?.address ?? null),
     jsonObject(paper.contact?.address ?? null),
   ]
-  // New companies begin with a country alone, and no letter arrives there.
-  const isPlace = ({ street, city, postal_code }: JsonObject) => written(street, city, postal_code).length > 0
   const isOfContact = !isPlace(ofCompany) && !paper.company?.headquarters && (isPlace(ofContact) || !ofCompany.country)
   const place = isOfContact ? ofContact : ofCompany
   const person = paper.contact?.full_name
