@@ -107,9 +107,9 @@ const keepAccounts = `
   insert into hub_ad_platform_accounts as a (workspace_id, created_by, platform, account_id, account_name, currency, manager_id, connection_id,
     is_default, token_expires_at)
   select $1, $2, $3, r.account_id, r.account_name, r.currency, r.manager_id, r.connection_id,
-    row_number() over () = 1 and not exists (select from hub_ad_platform_accounts where workspace_id = $1 and platform = $3 and is_default),
+    row_number() over (order by r.ordinality) = 1 and not exists (select from hub_ad_platform_accounts where workspace_id = $1 and platform = $3 and is_default),
     o.token_expires_at
-  from jsonb_populate_recordset(null::hub_ad_platform_accounts, $4::jsonb) r join oauth_connections o on o.id = r.connection_id
+  from jsonb_populate_recordset(null::hub_ad_platform_accounts, $4::jsonb) with ordinality r join oauth_connections o on o.id = r.connection_id
   on conflict (workspace_id, platform, account_id) do update set account_name = excluded.account_name, currency = excluded.currency,
     manager_id = excluded.manager_id, connection_id = excluded.connection_id, token_expires_at = excluded.token_expires_at`
 
