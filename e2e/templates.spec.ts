@@ -99,12 +99,14 @@ test('a sentence becomes designs in the look of the company, and one of them a d
     const [one, other] = [await headline(place).boundingBox(), await badge(place).boundingBox()]
     return one && other ? (other.x - one.x) / one.width + (other.y - one.y) / one.width : Number.NaN
   }
-  const shown = await distance(designs.first())
+  let shown = Number.NaN
+  const isStill = async () => shown === (shown = await distance(designs.first()))
+  await expect.poll(isStill).toBe(true)
   await tab.getByRole('button', { name: 'Use template' }).click()
   await expect(tab.getByRole('button', { name: 'Autumn sale', exact: true })).toBeVisible()
   const stage = tab.getByRole('application')
   await expect(headline(stage)).toBeVisible()
-  expect(await distance(stage)).toBeCloseTo(shown, 1)
+  await expect.poll(() => distance(stage)).toBeCloseTo(shown, 1)
   await headline(stage).dblclick()
   await tab.keyboard.press('ControlOrMeta+a')
   await tab.keyboard.type('Winter sale')
