@@ -66,6 +66,17 @@ test('a mailed link signs in once, and gives way to a fresh one', async ({ page,
   await expect(tab).toHaveURL('/settings/offline')
 })
 
+test('a mailed link leads whoever runs the platform to the console', async ({ page, request }) => {
+  const email = 'operator@zorvex.example'
+  await page.goto('/auth/sign-in-link')
+  await page.getByLabel('Email address').fill(email)
+  await button(page, 'Email me a link').click()
+  await expect(page.getByText(`We sent a link to ${email}`)).toBeVisible()
+  await page.goto(await mailedLink(request, email))
+  await button(page, 'Sign in').click()
+  await expect(page).toHaveURL(/\/super-admin/)
+})
+
 test('a new account goes on by itself once its address is confirmed in another tab', async ({
   page,
   context,

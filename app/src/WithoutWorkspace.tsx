@@ -82,7 +82,7 @@ function WaysIn() {
     mutationFn: async () => {
       // The token may still name a workspace that is closed to them.
       await backendClient.auth.refreshSession()
-      await navigate(`/auth/onboarding?redirect=${encodeURIComponent(pathname + search)}`)
+      await navigate(`/auth/onboarding?start=own&redirect=${encodeURIComponent(pathname + search)}`)
     },
   })
   return (

@@ -3,6 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { keepCustomerAddress } from '~/backend/server/mail/keepCustomerAddress'
+import { keepLanguage } from '~/backend/server/mail/letterTo'
 import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { fromSeller, greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
@@ -45,7 +46,7 @@ const find = `
   select p.workspace_id, p.status, p.title, p.document_type, internal.has_nameless(p.items) as is_nameless,
     coalesce(p.valid_until < now(), false) as is_over, (p.valid_until at time zone internal.zone_of(p.workspace_id))::date::text as last_day,
     p.contact_id, p.company_id, p.deal_id, nullif(btrim(c.email), '') as email, c.first_name,
-    coalesce(e.legal_name, e.entity_name, w.name) as seller, internal.language_for(p.contact_id, p.created_by) as language
+    coalesce(e.legal_name, e.entity_name, w.name) as seller, internal.paper_language(p.contact_id, p.company_id, p.created_by) as language
   from hub_proposals p join workspaces w on w.id = p.workspace_id left join hub_contacts c on c.id = p.contact_id
     left join equity_entities e on e.id = p.entity_id
   where p.id = $1 for update of p`
@@ -126,6 +127,7 @@ export default edgeFunction(async (call) => {
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       await sendToCustomer(sql, found.workspace_id, mail.email, { subject, text, link }, ['sales', 'support'])
     }
+    await keepLanguage(sql, found.workspace_id, to, written)
     if (signers.length === 0) await keepCustomerAddress(sql, found.contact_id, to)
     await sql.query(
       `insert into hub_proposal_events (proposal_id, kind, created_by, details) values ($1, 'sent', $2, $3)`,

@@ -25,6 +25,9 @@ it('takes a number for a workspace’s own once the code was typed, and for one 
   const [text] = await (await fetch(texts)).json()
   const [code] = /\d{6}/.exec(text) ?? []
   expect(await ask({ phoneId, code })).toMatchObject({ isVerified: true })
+  // Its owner calls from it, too.
+  const callable = people.owner!.client.from('user_phone_numbers').select('phone_number, assigned_to')
+  expect((await callable.throwOnError()).data).toEqual([{ phone_number: number, assigned_to: people.owner!.userId }])
   expect((await switchOn()).error).toBeNull()
   expect(await ask({ phoneId: claimed }, other.people.owner)).toEqual({ isSent: true })
   // A second number of the country does not send its calls on, too.

@@ -91,6 +91,7 @@ export default edgeFunction(async (call) => {
     if (taken) throw new FunctionProblem(409, 'Somebody else has this number')
     await sql.query(`update phone_numbers set verification_status = 'verified' where id = $1`, [phoneId])
     await sql.query('delete from internal.number_codes where phone_number_id = $1', [phoneId])
+    await sql.query('select internal.call_from_own($1)', [phoneId])
     // There it can send its calls on to.
     await sql.query('select internal.give_platform_number($1, $2)', [own.country_code, own.workspace_id])
   })

@@ -194,7 +194,7 @@ create or replace function approve_invoice(p_invoice_id uuid) returns void
 language plpgsql security definer set search_path = public as $$
 begin
   perform internal.require_seller((select workspace_id from invoices where id = p_invoice_id));
-  update invoices set status = 'sent', sent_at = now(), language = coalesce(language, internal.language_for(contact_id, auth.uid()))
+  update invoices set status = 'sent', sent_at = now(), language = coalesce(language, internal.paper_language(contact_id, company_id, auth.uid()))
   where id = p_invoice_id and status = 'draft';
   if not found then raise exception 'This invoice is no longer a draft' using hint = 'no_draft'; end if;
   perform internal.note_invoice(p_invoice_id, 'sent');

@@ -89,13 +89,58 @@ create or replace function internal.language_for(contact uuid, writer uuid) retu
     (select locale from profiles where user_id = writer))
 $$;
 
-/* What is known of whoever has an address, whether a contact, or somebody with an account. */
-create or replace function internal.own_language(workspace uuid, reader text) returns text language sql stable set search_path = public as $$
-  select coalesce(
-    (select btrim(preferred_language) from hub_contacts where workspace_id = workspace and lower(email) = lower(reader) and deleted_at is null
-       and btrim(preferred_language) <> '' order by created_at limit 1),
-    (select p.locale from auth.users u join profiles p on p.user_id = u.id where lower(u.email) = lower(reader) limit 1))
+-- In which language people of a workspace have written to an address last.
+create table if not exists internal.written_languages (
+  workspace_id uuid not null references workspaces on delete cascade, address text not null, language text not null, primary key (workspace_id, address)
+);
+grant select, insert, update on internal.written_languages to service_role;
+
+/* Whoever was written to in a language is written to in it again. */
+create or replace function internal.keep_language(workspace uuid, readers text[], written text) returns void language sql set search_path = public as $$
+  insert into internal.written_languages as w (workspace_id, address, language)
+  select distinct workspace, lower(btrim(reader)), written from unnest(readers) reader
+  on conflict (workspace_id, address) do update set language = excluded.language where w.language <> excluded.language
 $$;
+
+create or replace function forget_language() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from internal.written_languages where workspace_id = old.workspace_id and address = lower(btrim(old.email));
+  return null;
+end $$;
+create or replace trigger forget_language after delete on hub_contacts for each row when (old.email <> '') execute function forget_language();
+
+create or replace function internal.contact_language(workspace uuid, reader text) returns text language sql stable set search_path = public as $$
+  select btrim(preferred_language) from hub_contacts where workspace_id = workspace and lower(email) = lower(reader) and deleted_at is null
+    and btrim(preferred_language) <> '' order by created_at limit 1
+$$;
+
+/* What is known of whoever has an address: of a contact, of somebody with an account, else by what was written to them last. */
+create or replace function internal.own_language(workspace uuid, reader text) returns text language sql stable set search_path = public as $$
+  select coalesce(internal.contact_language(workspace, reader),
+    (select p.locale from auth.users u join profiles p on p.user_id = u.id where lower(u.email) = lower(reader) limit 1),
+    (select language from internal.written_languages where workspace_id = workspace and address = lower(btrim(reader))))
+$$;
+
+/* The same for a page. It hears of the accounts of colleagues alone: which strangers have one is told to nobody. */
+create or replace function written_language(p_workspace_id uuid, p_address text) returns text
+language sql stable security definer set search_path = public as $$
+  select coalesce(internal.contact_language(p_workspace_id, p_address),
+    (select p.locale from auth.users u join profiles p on p.user_id = u.id join memberships m on m.user_id = u.id
+      where lower(u.email) = lower(p_address) and m.workspace_id = p_workspace_id and is_live(m)),
+    (select language from internal.written_languages where workspace_id = p_workspace_id and address = lower(btrim(p_address))))
+  where p_workspace_id in (select my_workspaces())
+$$;
+
+/* In which language a customer gets a paper that no page has written: their own, else that of whoever made it. */
+create or replace function internal.paper_language(contact uuid, company uuid, writer uuid) returns text
+language sql stable security definer set search_path = public as $$
+  select coalesce(
+    (select coalesce(nullif(btrim(preferred_language), ''), internal.own_language(workspace_id, email)) from hub_contacts where id = contact),
+    (select internal.own_language(workspace_id, email) from hub_companies where id = company),
+    (select locale from profiles where user_id = writer))
+$$;
+revoke execute on function internal.keep_language, internal.paper_language from public, anon, authenticated;
+grant execute on function internal.keep_language, internal.paper_language to service_role;
 
 /* In which language they are written to. */
 create or replace function internal.language_at(workspace uuid, reader text, writer uuid default null) returns text

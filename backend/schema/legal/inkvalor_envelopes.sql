@@ -34,7 +34,9 @@ create table if not exists inkvalor_envelopes (
 alter table inkvalor_envelopes add column if not exists document_hash text,
   add column if not exists expires_after_days int not null default 30 check (expires_after_days between 1 and 365),
   -- What is offered until a day can be signed until then, however late it is sent.
-  add column if not exists last_day date;
+  add column if not exists last_day date,
+  -- In which all are written to; without one each in their own.
+  add column if not exists language text check (length(language) <= 10);
 call workspace_table('inkvalor_envelopes', 'esignature');
 call shows_files('inkvalor_envelopes', '{content_html,pdf_pages}');
 call no_reference('inkvalor_envelopes', 'tenant_id');
@@ -111,7 +113,7 @@ call read_only('inkvalor_envelope_audit_events');
 /* The page writes drafts, and when they are to go out. All else becomes of an envelope by functions. */
 create or replace function keep_envelope() returns trigger language plpgsql as $$
 declare
-  wait text[] := '{scheduled_send_at,scheduled_timezone,email_subject,email_message,signer_instructions,expires_after_days,status,updated_at}';
+  wait text[] := '{scheduled_send_at,scheduled_timezone,email_subject,email_message,signer_instructions,expires_after_days,language,status,updated_at}';
 begin
   if tg_op = 'UPDATE' and (new.content_html, new.pdf_url) is distinct from (old.content_html, old.pdf_url)
     and new.pdf_pages is not distinct from old.pdf_pages then

@@ -64,3 +64,15 @@ begin
   return null;
 end $$;
 create or replace trigger free_number after delete on user_phone_numbers for each row execute function free_number();
+
+/* Their owners call from numbers, too, that the workspace has elsewhere and has proven to be its own: from one of them, or from all. */
+create or replace function internal.call_from_own(number uuid default null) returns void language sql set search_path = public as $$
+  insert into user_phone_numbers (workspace_id, phone_number, country_code, friendly_name, assigned_to)
+  select n.workspace_id, n.phone_number, n.country_code, n.friendly_name, m.user_id
+  from phone_numbers n left join memberships m on m.workspace_id = n.workspace_id and m.user_id = n.owner_user_id and is_live(m)
+  where n.provider = 'external' and n.verification_status = 'verified' and n.id = coalesce(number, n.id)
+    and not exists (select from user_phone_numbers u where u.workspace_id = n.workspace_id and u.phone_number = n.phone_number)
+$$;
+revoke execute on function internal.call_from_own from public, anon, authenticated;
+grant execute on function internal.call_from_own to service_role;
+call once('user_phone_numbers: own numbers', 'select internal.call_from_own()');

@@ -7,6 +7,8 @@ type Otherwise = {
   sender?: string | null
   /** What the browser of the reader says, where they have asked for the mail themselves. */
   spoken?: string | null
+  /** What the sender has chosen for this one. */
+  chosen?: string | null
 }
 
 /** How a mail to somebody outside is written: in their language, where it is known, else in that of whoever sends it. */
@@ -14,14 +16,19 @@ export async function letterTo(
   sql: Sql,
   workspaceId: string | null | undefined,
   address: string,
-  { sender = null, spoken = null }: Otherwise = {},
+  { sender = null, spoken = null, chosen = null }: Otherwise = {},
 ): Promise<Letter> {
+  if (chosen) return letterIn(chosen)
   const [found] = await sql.query<{ language: string | null }>(
     `select coalesce(internal.own_language($1, $2), nullif($4::text, ''), internal.language_at($1, $2, $3)) as language`,
     [workspaceId ?? null, address, sender, spoken],
   )
   return letterIn(found?.language)
 }
+
+/** Notes in which language somebody has written to these addresses: they get the next letter in it, too, unless they wish another one. */
+export const keepLanguage = (sql: Sql, workspaceId: string, to: string[], { language }: Letter) =>
+  sql.query('select internal.keep_language($1, $2, $3)', [workspaceId, to, language])
 
 /** How one paper for several people is written: in the language that all of them read, else in that of whoever sends it. */
 export async function letterToAll(

@@ -6,7 +6,7 @@ import { SigningOutScreen } from '~/modules/auth/services/frame/SigningOutScreen
 import { FlowProvider } from '~/modules/auth/services/flows/FlowProvider'
 import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
 import { useAuth } from '~/modules/auth/services/useAuth'
-import { hasWorkspace } from '~/modules/auth/services/signIn/nextStep'
+import { hasWorkspace, placeWithoutWorkspace } from '~/modules/auth/services/signIn/nextStep'
 import { onboardingPath, resolvePostAuthPath } from '~/modules/auth/services/signIn/postAuthPath'
 import { isLoggingOut } from '~/packages/core/identity/signOut'
 import { KnownWorkspaces } from './KnownWorkspaces'
@@ -29,7 +29,8 @@ export function OnboardingScreen() {
 }
 
 function Beginning({ user }: { user: User }) {
-  const wanted = useSearchParams()[0].get('redirect')
+  const [query] = useSearchParams()
+  const wanted = query.get('redirect')
   const ways = useQuery(waysInQuery(user.id))
   const [isStarting, setStarting] = useState(false)
   const { data: isMember } = useQuery({
@@ -41,10 +42,18 @@ function Beginning({ user }: { user: User }) {
   })
   const path = resolvePostAuthPath(wanted)
   const shared = useQuery({ ...sharedProjectsQuery(user.id), enabled: isMember === false })
-  if (isMember === undefined || ways.isPending || shared.isLoading) return null
+  // Mailed links lead here, whoever follows them.
+  const place = useQuery({
+    queryKey: ['place-without-workspace', user.id],
+    queryFn: placeWithoutWorkspace,
+    staleTime: Infinity,
+    enabled: isMember === false && !query.has('start'),
+  })
+  if (isMember === undefined || ways.isPending || shared.isLoading || place.isLoading) return null
   if (isMember) return <Navigate to={path === onboardingPath ? '/home' : path} replace />
   // Guests need no workspace for what they came to see.
   if (shared.data?.some(({ id }) => path.includes(id))) return <Navigate to={path} replace />
+  if (place.data) return <Navigate to={path === onboardingPath ? place.data : path} replace />
   const { colleagues = [], ended = [] } = ways.data ?? {}
   const projects = shared.data ?? []
   if (colleagues.length + ended.length + projects.length > 0 && !isStarting) {

@@ -348,6 +348,26 @@ it('writes in the language of the customer, and keeps to that of a sent invoice'
   expect(mails[0]?.link.label).toBe('Se faktura')
 })
 
+it('writes to a company again in the language that somebody has chosen for it', async () => {
+  const id = crypto.randomUUID()
+  const to = `${id}@holz.example`
+  await backend.from('hub_companies').insert({ id, workspace_id: workspaceId, name: 'Holz', email: to }).throwOnError()
+  const { client } = people.owner
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 1000 }]
+  for (const wish of [{ language: 'de' }, {}]) {
+    const invoiceId = crypto.randomUUID()
+    // oxlint-disable no-await-in-loop -- one follows from the other
+    await insertInvoice(workspaceId, invoiceId, { company_id: id, currency: 'EUR', items })
+    expect(await callFunction(client, 'send-invoice-email', { invoiceId, ...wish })).toEqual({ email: to })
+    expect((await sentTo(to))[0]?.link.label).toBe('Rechnung ansehen')
+    // oxlint-enable no-await-in-loop
+  }
+  const known = (p_workspace_id: string, who = client) =>
+    who.rpc('written_language', { p_workspace_id, p_address: to }, { get: true }).throwOnError()
+  expect((await known(workspaceId)).data).toBe('de')
+  expect((await known(workspaceId, (await newPerson()).client)).data).toBeNull()
+})
+
 it('sends the first invoice of a new company with its logo on it', async () => {
   const { client, userId } = await newPerson()
   const png = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='

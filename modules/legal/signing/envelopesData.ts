@@ -100,7 +100,7 @@ async function readEnvelope(id: string, signal?: AbortSignal) {
     .select(
       `id, workspace_id, name, description, template_id, content_format, status, sent_at, expires_at, expires_after_days, last_day, completed_at,
        scheduled_send_at, scheduled_timezone, final_document_url, certificate_url, is_bulk_send, bulk_recipients, email_subject,
-       email_message, signer_instructions, pdf_url, pdf_pages, content_html, fields, styling, metadata, document_hash, created_by,
+       email_message, signer_instructions, language, pdf_url, pdf_pages, content_html, fields, styling, metadata, document_hash, created_by,
        created_at, updated_at,
        signers:inkvalor_envelope_signers(id, name, email, phone, status, recipient_type, order_index, place, require_sms_verification,
          notified_at, reminded_at, viewed_at, signed_at, decline_reason)`,

@@ -159,9 +159,9 @@ export async function copyEnvelope(envelope: WholeEnvelope, id: string): Promise
   // One of many copies becomes an envelope of its own.
   const { bulk_envelope_id: _, ...metadata } = envelope.metadata
   const own = withNewIds(clientSigners(envelope.signers), envelope.fields, envelope.content_html)
-  const { email_subject, email_message, signer_instructions, expires_after_days, is_bulk_send } = envelope
+  const { email_subject, email_message, signer_instructions, language, expires_after_days, is_bulk_send } = envelope
   const bulk_recipients = is_bulk_send ? envelope.bulk_recipients.map(({ error: __, ...person }) => person) : null
-  const mail = { email_subject, email_message, signer_instructions, expires_after_days }
+  const mail = { email_subject, email_message, signer_instructions, language, expires_after_days }
   const columns = { ...mail, is_bulk_send, bulk_recipients }
   await createEnvelope(workspace_id, { ...common, ...own, id, name, contentFormat, metadata, templateId, columns })
   if (contentFormat === 'pdf' && envelope.pdf_url) {

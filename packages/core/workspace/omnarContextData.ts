@@ -51,6 +51,7 @@ export function omnarContextQuery(userId: string, tenantId: string) {
     initialData: () => storedContext(userId, tenantId),
     initialDataUpdatedAt: 0,
     staleTime: 5 * minute,
-    refetchInterval: ({ state }) => (state.data?.__stub && !state.data.__refused ? minute : false),
+    // Each reading also notes that the person is at work.
+    refetchInterval: ({ state }) => (state.data?.__stub && !state.data.__refused ? minute : 60 * minute),
   })
 }

@@ -44,7 +44,7 @@ export type ShownInvoice = {
 const read = (table: string, type: string, facts: string, own: string) => `
   select jsonb_build_object(${facts}, 'workspace', internal.workspace_signs(w),
     'paper', jsonb_build_object(${own}, 'title', p.title, 'issue_date', p.issue_date,
-      'language', coalesce(p.language, internal.language_for(p.contact_id, p.created_by)),
+      'language', coalesce(p.language, internal.paper_language(p.contact_id, p.company_id, p.created_by)),
       'currency', p.currency, 'items', coalesce(p.items, '[]'), 'subtotal', p.subtotal, 'discount', p.discount_amount,
       'discount_rate', p.discount_rate, 'tax_amount', p.tax_amount, 'tax_rate', p.tax_rate, 'total', p.total, 'terms', p.terms, 'notes', p.notes,
       'company', (select jsonb_build_object('name', o.name, 'email', o.email, 'headquarters', o.headquarters, 'address', o.address,

@@ -41,7 +41,7 @@ const find = `
     internal.has_nameless(i.items) as is_nameless, coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller,
-    coalesce(i.language, internal.language_for(i.contact_id, i.created_by)) as language
+    coalesce(i.language, internal.paper_language(i.contact_id, i.company_id, i.created_by)) as language
   from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id and c.deleted_at is null
     left join hub_companies o on o.id = i.company_id and o.deleted_at is null left join equity_entities e on e.id = i.entity_id
   where i.id = $1 for update of i`

@@ -5,6 +5,7 @@ import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { keepLanguage } from '~/backend/server/mail/letterTo'
 import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { paperLinkLine, paperLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
@@ -111,6 +112,7 @@ export async function sendPaper(sql: Sql, backend: Backend, mail: PaperMail): Pr
     const html = await companyLines(sql, { workspaceId, bodyHtml }, sender, from?.id, backend.address)
     await sendToCustomer(sql, workspaceId, to, { cc, bcc, subject, text, html, link, attachments: [kept] }, departments)
   }
+  if (from) await keepLanguage(sql, workspaceId, to, mail.letter)
   const metadata = { to, cc, ...(mailId && { mail_id: mailId }) }
   await sql.query(note, [
     workspaceId,

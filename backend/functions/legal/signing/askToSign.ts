@@ -1,7 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
-import { letterTo } from '~/backend/server/mail/letterTo'
+import { keepLanguage, letterTo } from '~/backend/server/mail/letterTo'
 import { grantAgreementMail, type GrantVariables } from './equityMail'
 import { mailColumns, signingLetter, type AskedByMail } from './signingLetter'
 import { signingLink } from './signingLink'
@@ -15,6 +15,7 @@ type Asked = AskedByMail & {
   email_subject: string | null
   email_message: string | null
   signer_instructions: string | null
+  language: string | null
   /** The agreement about a grant, whose mail to the holder says more. */
   agreement: (GrantVariables & { id: string; company: string }) | null
 }
@@ -22,7 +23,7 @@ type Asked = AskedByMail & {
 /** What the mail to a signer says. Only what the database holds: never what a page sends. */
 const read = `
   select s.id, s.name, s.email, coalesce($2, e.created_by) as sender_id, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
-    e.email_message, e.signer_instructions,
+    e.email_message, e.signer_instructions, e.language,
     (e.expires_at at time zone internal.zone_of(e.workspace_id))::date::text as last_day, ${mailColumns},
     (select jsonb_build_object('id', a.id, 'company', coalesce(nullif(c.legal_name, ''), c.entity_name), 'grantee_name', s.name, 'kind', g.grant_type,
        'shares', trim_scale(g.shares_granted)::text, 'exercise_price', coalesce(trim_scale(g.exercise_price)::text || coalesce(' ' || c.currency, ''), ''),
@@ -44,7 +45,11 @@ export async function askToSign(
   const [asked] = await sql.query<Asked>(read, [signerId, by])
   if (!asked) throw new Error('The signer is gone')
   const href = await signingLink(sql, backend, asked)
-  const written = await letterTo(sql, asked.workspace_id, asked.email, { sender: asked.sender_id })
+  const written = await letterTo(sql, asked.workspace_id, asked.email, {
+    sender: asked.sender_id,
+    chosen: asked.language,
+  })
+  if (asked.language) await keepLanguage(sql, asked.workspace_id, [asked.email], written)
   const { letter, replyTo, link, until, note, logo } = signingLetter(asked, {
     letter: written,
     backend,

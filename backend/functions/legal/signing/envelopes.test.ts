@@ -81,6 +81,10 @@ it('asks each signer in their own language', async () => {
   const [mail] = await sentTo(email!)
   expect(mail).toMatchObject({ subject: 'Signer «Supply agreement»', link: { label: 'Les og signer' } })
   expect(mail?.text).toMatch(/ hos .* ber deg lese og signere dette dokumentet\./)
+
+  const german = await newEnvelope({ language: 'de' })
+  await german.send()
+  expect((await sentTo(german.signers[0]!.email!))[0]?.link.label).toBe('Lesen und unterschreiben')
 })
 
 it('writes the month first only for companies that do so at home', async () => {

@@ -87,6 +87,25 @@ it('serves each number by the account that holds it, also where its country has 
   expect(await open({ token: 'signed by norway' })).toEqual({ kept: true })
 }, 120_000)
 
+it('calls in the name of a number that an account holds, where the own one is elsewhere', async () => {
+  const { workspaceId, people } = await newCaller()
+  const { client, userId } = people.owner
+  const [held, own] = [newNumber(), newNumber()]
+  await callFunction(client, 'telecom-purchase-number', { workspaceId, countryCode: 'NO', phoneNumber: held })
+  const backend = backendItself()
+  const row = { workspace_id: workspaceId, phone_number: own, country_code: 'NO', assigned_to: userId }
+  await backend.from('user_phone_numbers').insert(row).throwOnError()
+  const elsewhere = { provider: 'external', verification_status: 'verified' }
+  await backend.from('phone_numbers').update(elsewhere).eq('phone_number', own).throwOnError()
+  const callId = crypto.randomUUID()
+  await callFunction(client, 'telecom-call', { action: 'call', callId, workspaceId, to: '+4722000101' })
+  const { account } = await callFunction(client, 'telecom-voice-token', { workspaceId, callId })
+  const told = { From: `client:${userId}`, AccountSid: account ?? 'ACKILN', CallSid: 'CA-elsewhere', callId }
+  const { text } = await instruct(told, address, account ? 'signed by norway' : undefined)
+  expect(text).toMatch(/callerId="\+\d+"/)
+  expect(text).not.toContain(own)
+})
+
 it('gives a number to one of two companies that buy it at the same moment', async () => {
   const teams = await Promise.all([newCaller(), newCaller()])
   const phoneNumber = newNumber()

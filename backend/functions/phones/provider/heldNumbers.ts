@@ -105,3 +105,17 @@ export const findOwnCaller = async (
       [workspace_id, country_code, !within, within?.account ?? null],
     )
   )[0]
+
+/** The number that somebody sees who is called: the workspace's own, or one that the account holds in place of one elsewhere. */
+export async function findCaller(
+  sql: Sql,
+  { workspace_id, from_number }: { workspace_id: string; from_number: string },
+  within?: { account: ServedBy },
+): Promise<{ number: string; account: ServedBy } | undefined> {
+  const [elsewhere] = await sql.query<{ country_code: string | null }>(
+    `select country_code from phone_numbers where workspace_id = $1 and phone_number = $2 and provider = 'external'`,
+    [workspace_id, from_number],
+  )
+  if (elsewhere) return findOwnCaller(sql, { workspace_id, ...elsewhere }, within)
+  return { number: from_number, account: await accountOfNumber(sql, from_number) }
+}

@@ -7,6 +7,7 @@ import { agentMarkup } from '~/backend/functions/phones/agents/agentMarkup'
 import { endLedCall } from '~/backend/functions/phones/agents/endLedCall'
 import { answerOutside } from './answerOutside'
 import { type CallEnd, endCall, leaveToOthers, type PhoneCall, ring, ringsAtMost, ringsFor, tellOfCall } from './calls'
+import { findCaller } from './heldNumbers'
 import { longestCall, takeBackCall } from './mayOrder'
 import { providerEnds, servedBy, stepAddress } from './providerAccount'
 import { receiveCall } from './receiveCall'
@@ -125,12 +126,13 @@ export async function instructProvider(
       ),
     )
     if (!begun) return instruct('<Reject/>')
+    const caller = await asService((sql) => findCaller(sql, call, { account }))
     const recording = call.records
       ? ` record="record-from-answer-dual" recordingStatusCallback="${next('recording')}"`
       : ''
     const heard = call.records ? ` url="${next('announce')}"` : ''
     return instruct(
-      `${call.records ? recorded : ''}<Dial answerOnBridge="true" timeout="${ringsFor.seconds}" timeLimit="${call.longest ?? longestCall}" callerId="${escapeMarkup(call.from_number)}" action="${next('dialled')}"${recording}>` +
+      `${call.records ? recorded : ''}<Dial answerOnBridge="true" timeout="${ringsFor.seconds}" timeLimit="${call.longest ?? longestCall}" callerId="${escapeMarkup(caller?.number ?? call.from_number)}" action="${next('dialled')}"${recording}>` +
         `<Number statusCallbackEvent="answered" statusCallback="${next('answered')}"${heard}>${escapeMarkup(call.to_number)}</Number></Dial>`,
     )
   }

@@ -18,20 +18,25 @@ type Received = {
 
 /**
  * The number of a workspace that was dialled. The platform's number takes calls for those that workspaces brought along; where the
- * first telephone company does not say which one sent a call on, it is the only one that does so there.
+ * first telephone company does not say which one sent a call on, it is the only one that does so there, or the one that called
+ * them within a day: they have seen the platform's number, and call back.
  */
-async function dialledNumber(sql: Sql, { to, forwardedFrom }: Received): Promise<string> {
+async function dialledNumber(sql: Sql, { from, to, forwardedFrom }: Received): Promise<string> {
   const [number, before] = [normalizeDialNumber(to), normalizeDialNumber(forwardedFrom ?? '')]
-  const found = await sql.query<{ phone_number: string }>(
-    `select phone_number from phone_numbers n
+  const found = await sql.query<{ phone_number: string; called_at: string | null }>(
+    `select phone_number, (select max(l.created_at) from hub_communication_logs l where l.type = 'call' and l.direction = 'outbound'
+       and l.workspace_id = n.workspace_id
+       and number_end(l.other_number) = number_end($3) and l.from_number = n.phone_number and l.created_at > now() - interval '1 day') as called_at
+     from phone_numbers n
      where verification_status is distinct from 'pending' and (phone_number = $1 or number_mode = 'external_forwarding' and (phone_number = $2
        or $2 = '' and exists (select from workspace_platform_numbers p where p.workspace_id = n.workspace_id and p.country_code = n.country_code
          and p.is_enabled and p.platform_inbound_number = $1)))
-     order by phone_number = $1 desc, phone_number = $2 desc limit 2`,
-    [number, before],
+     order by phone_number = $1 desc, phone_number = $2 desc, called_at desc nulls last limit 2`,
+    [number, before, from],
   )
   const [first] = found
-  return first && (found.length === 1 || [number, before].includes(first.phone_number)) ? first.phone_number : number
+  const isSure = found.length === 1 || first?.called_at || [number, before].includes(first?.phone_number ?? '')
+  return first && isSure ? first.phone_number : number
 }
 
 type Made = PhoneCall & { is_busy: boolean }

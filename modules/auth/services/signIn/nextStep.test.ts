@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendItself, newPerson, newTeam } from '~/tools/testPeople'
-import { nextStepAfterSignIn } from './nextStep'
+import { backendItself, newOperator, newPerson, newTeam } from '~/tools/testPeople'
+import { nextStepAfterSignIn, placeWithoutWorkspace } from './nextStep'
 
 it('leads people without a workspace to what they have signed, and all others to the beginning of one', async () => {
   vi.stubGlobal('location', new URL('https://work.example'))
@@ -15,4 +15,7 @@ it('leads people without a workspace to what they have signed, and all others to
   const signer = { envelope_id: id, workspace_id, name: 'Ann', email: person.email, status: 'signed' }
   await backend.from('inkvalor_envelope_signers').insert(signer).throwOnError()
   expect(await nextStepAfterSignIn(null)).toEqual({ kind: 'page', path: '/home' })
+  expect(await placeWithoutWorkspace()).toBe('/home')
+  await backendClient.auth.signInWithPassword(await newOperator())
+  expect(await placeWithoutWorkspace()).toBe('/super-admin')
 })

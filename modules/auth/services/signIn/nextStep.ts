@@ -33,13 +33,13 @@ export async function hasWorkspace(): Promise<boolean> {
   return error !== null || (count ?? 0) > 0
 }
 
-/** People who run the platform need no workspace. */
-const isOperator = async (): Promise<boolean> => (await backendClient.rpc('is_operator')).data === true
-
-/** Who came to sign finds there what waits for them, and what they have signed. */
-async function hasPapers(): Promise<boolean> {
+/** Where somebody has something to do who has no workspace; null for newcomers. */
+export async function placeWithoutWorkspace(): Promise<string | null> {
+  // People who run the platform need none. Home would have to find that out first.
+  if ((await backendClient.rpc('is_operator')).data === true) return '/super-admin'
+  // Who came to sign finds there what waits for them, and what they have signed.
   const lists = await Promise.all([backendClient.rpc('my_signings'), backendClient.rpc('my_signed_papers')])
-  return lists.some(({ data }) => data !== null && data.length > 0)
+  return lists.some(({ data }) => data !== null && data.length > 0) ? '/home' : null
 }
 
 /** Where a person goes on who has signed in, the authenticator's code included. */
@@ -56,9 +56,7 @@ export async function nextStepAfterSignIn(wanted: string | null | undefined): Pr
   const path = resolvePostAuthPath(wanted)
   if (path !== onboardingPath && path !== '/home') return page(path)
   if (await hasWorkspace()) return page('/home')
-  // Home would have to find out first that there is nothing for them.
-  if (await isOperator()) return page('/super-admin')
-  return page((await hasPapers()) ? '/home' : onboardingPath)
+  return page((await placeWithoutWorkspace()) ?? onboardingPath)
 }
 
 /** Leaves for the application, with the tokens that it may have. */

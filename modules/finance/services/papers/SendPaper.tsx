@@ -3,6 +3,7 @@ import { File as FileIcon } from 'lucide-react'
 import { useRef, useState, type ReactNode } from 'react'
 import { useMailContacts } from '~/shared/customers/useMailContacts'
 import { LetterLanguage } from '~/shared/customers/LetterLanguage'
+import { useWrittenLanguage } from '~/shared/customers/useWrittenLanguage'
 import { paperLinkLine } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { languageName } from '~/packages/core/languages/languageName'
@@ -65,6 +66,11 @@ type Props = {
 
 /** The mail with which a paper goes out: all of it is there, and can be changed. */
 export function SendPaper({ language, ...props }: Props) {
+  const known = useWrittenLanguage(language ? null : props.to)
+  return known !== undefined && <PaperLetter {...props} language={language || known} />
+}
+
+function PaperLetter({ language, ...props }: Props) {
   const { letter, setLanguage } = useLetter(language)
   /** Whom somebody has named before they chose another language. */
   const [people, setPeople] = useState<People>({ to: props.to ?? '', cc: '', bcc: '', selfCopy: false })

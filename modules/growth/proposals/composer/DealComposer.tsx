@@ -59,7 +59,7 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
     }),
   )
   const { form, change, changeItems } = control
-  const sending = useSending()
+  const sending = useSending('email', [], deal.contact?.email)
   const page = useProposalPage(form)
   const contact = deal.contact && {
     id: deal.contact.id,

@@ -12,6 +12,7 @@ import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { addDays } from '~/shared/ui/days'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import { useWrittenLanguage } from '~/shared/customers/useWrittenLanguage'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
@@ -52,6 +53,7 @@ function QuickQuote({
   )
   const { form, change, field, check } = control
   const page = useProposalPage(form)
+  const known = useWrittenLanguage(page.customer.contact?.email)
   const submit = useSubmitProposal(page)
   const isBusy = useIsChoosingTemplate() || submit.isPending
 
@@ -68,7 +70,7 @@ function QuickQuote({
     submit.mutate(
       {
         form: whole,
-        sending: send && hasAddress ? { language: languageOfReader(contact?.preferred_language) } : undefined,
+        sending: send && hasAddress ? { language: languageOfReader(contact?.preferred_language || known) } : undefined,
       },
       {
         onSuccess: (id) => {

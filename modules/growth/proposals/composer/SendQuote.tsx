@@ -44,7 +44,7 @@ function SendQuoteDialog({ quote, onClose }: { quote: QuoteToSend; onClose: () =
   const withTemplate = useReadPaperTemplate()
   const contact = quote.contact && { ...quote.contact, name: quote.contact.full_name ?? '' }
   const companyEmail = quote.company?.email
-  const control = useSending('email', !contact?.email && companyEmail ? [companyEmail] : [])
+  const control = useSending('email', !contact?.email && companyEmail ? [companyEmail] : [], contact?.email)
   const send = useMutation({
     mutationFn: async () => {
       // Read before the paper: of a quote that changes in between the paper is newer, which the server refuses.

@@ -3,6 +3,7 @@ import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { useWrittenLanguage } from '~/shared/customers/useWrittenLanguage'
 import { showToast } from '~/shared/ui/showToast'
 import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
 import type { ProposalItem } from '~/modules/growth/proposals/proposals'
@@ -31,8 +32,8 @@ export type GivenContact = {
 
 type Given = { hasContent: boolean; items?: ProposalItem[]; contact: GivenContact }
 
-/** Whom a document goes to and how, and what still stands in the way. */
-export function useSending(first: Way = 'email', addresses: string[] = []) {
+/** Whom a document goes to and how, and what still stands in the way. The reader is who gets it in any case, by their address. */
+export function useSending(first: Way = 'email', addresses: string[] = [], reader?: string | null) {
   const { t } = useTranslation('proposals')
   const { isAdmin, loading } = useUserRole()
   const [to, setTo] = useState<Recipients>({ way: first, signers: [], addresses, message: '' })
@@ -78,7 +79,9 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
     return !wrong || refuseAddresses(t('wrongAddress', '“{{address}}” is not an email address', { address: wrong }))
   }
 
-  const languageOf = (contact: GivenContact) => languageOfReader(to.language || contact?.preferred_language)
+  const [other] = to.way === 'signature' ? written.map(({ email }) => email) : to.addresses
+  const known = useWrittenLanguage(to.way === 'signature' ? other : reader || other)
+  const languageOf = (contact: GivenContact) => languageOfReader(to.language || contact?.preferred_language || known)
   const sending = (contact: GivenContact): Omit<Sending, 'id' | 'html'> => ({
     language: languageOf(contact),
     personalMessage: to.message.trim() || undefined,

@@ -28,7 +28,7 @@ export function SendDialog({ id, form, page, save, onClose }: Props) {
     preferred_language: page.customer.contact?.preferred_language,
   }
   const companyEmail = page.customer.company?.email
-  const control = useSending('email', !contact?.email && companyEmail ? [companyEmail] : [])
+  const control = useSending('email', !contact?.email && companyEmail ? [companyEmail] : [], contact?.email)
   const send = useMutation({
     mutationFn: async () => {
       await save()

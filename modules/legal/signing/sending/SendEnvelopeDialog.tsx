@@ -7,9 +7,12 @@ import { CopiesTo, SignerLine, SigningSteps } from '~/modules/legal/signing/reci
 import { checkFieldsBeforeSend } from '~/modules/legal/signing/editor/checkFieldsBeforeSend'
 import { clientSigners, envelopeQuery, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
 import { browserZone, dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { fillSigningWords } from '~/packages/core/signing/signingMail'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { LetterLanguage } from '~/shared/customers/LetterLanguage'
+import { useWrittenLanguage } from '~/shared/customers/useWrittenLanguage'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
@@ -76,6 +79,9 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
   const [message, setMessage] = useState(envelope.email_message ?? usual('envelope_email_body'))
   const [instructions, setInstructions] = useState(envelope.signer_instructions ?? '')
   const [days, setDays] = useState<number | null>(envelope.expires_after_days)
+  const [language, setLanguage] = useState(envelope.language ?? undefined)
+  const [first] = envelope.is_bulk_send ? envelope.bulk_recipients : clientSigners(envelope.signers)
+  const known = useWrittenLanguage(first?.email)
   const [isBusy, setBusy] = useState(false)
   const { send, progress, stop } = useSendEnvelope()
   const now = useNow()
@@ -91,6 +97,7 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
     emailSubject: subject.trim() || undefined,
     emailMessage: message.trim() || undefined,
     signerInstructions: instructions || undefined,
+    language,
     expiresAfterDays: days ?? 30,
   }
   const instant = scheduledInstant(request)
@@ -164,7 +171,12 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
           value={subject}
           onChange={setSubject}
         />
-        <Textarea label={t('message', 'Message')} value={message} onChange={setMessage} rows={3} />
+        <div className="grid gap-1">
+          <Textarea label={t('message', 'Message')} value={message} onChange={setMessage} rows={3} />
+          <span className="-ms-2.5">
+            <LetterLanguage value={languageOfReader(language || known)} onChange={setLanguage} />
+          </span>
+        </div>
         <Textarea
           label={t('instructions', 'Instructions for signers')}
           help={t('instructionsHelp', 'Also shown beside the document')}

@@ -18,6 +18,8 @@ export type SendRequest = {
   emailSubject?: string
   emailMessage?: string
   signerInstructions?: string
+  /** In which all are written to; without one each in their own. */
+  language?: string
   expiresAfterDays: number
 }
 
@@ -50,12 +52,13 @@ export function useSendEnvelope() {
       const envelope = await fetchEnvelope(id)
       await prepareDocument(envelope, tell)
       tell(1)
-      const { emailSubject, emailMessage, signerInstructions, expiresAfterDays, timezone = null } = request
+      const { emailSubject, emailMessage, signerInstructions, expiresAfterDays, language, timezone = null } = request
       const updates = {
         expires_after_days: expiresAfterDays,
         email_subject: emailSubject ?? null,
         email_message: emailMessage ?? null,
         signer_instructions: signerInstructions ?? null,
+        language: language ?? null,
       }
       if (!request.sendNow) {
         const instant = scheduledInstant(request)

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { callFunction } from '~/packages/db/callFunction'
 import { LetterLanguage } from '~/shared/customers/LetterLanguage'
+import { useWrittenLanguage } from '~/shared/customers/useWrittenLanguage'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
@@ -20,7 +21,7 @@ export function MailReceiptDialog({ saleId, draw, email, onClose }: Props) {
     to: !isEmail(to.trim()) && t('receipt.addressless', 'Enter an email address'),
   }))
   const to = form.values.to.trim()
-  const { letter, setLanguage } = useLetter(null)
+  const { letter, setLanguage } = useLetter(useWrittenLanguage(to))
   const language = letter?.language ?? 'en'
   const send = useMutation({
     mutationFn: async () => {

@@ -99,13 +99,7 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
         <p className="min-w-0 text-sm">
           <span className="block truncate font-medium">{member.profile?.job_title || member.email}</span>
           <span className="block text-xs text-muted-foreground">
-            {member.last_active_at ? (
-              <>
-                {t('team.lastActive', 'Last active')} · <LastActive at={member.last_active_at} />
-              </>
-            ) : (
-              t('team.neverActive', 'Not here yet')
-            )}
+            <LastActive member={member} label={t('team.lastActive', 'Last active')} />
           </span>
         </p>
       </div>

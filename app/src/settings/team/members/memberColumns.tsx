@@ -36,7 +36,7 @@ export const memberColumns = (hrefOf: (userId: string) => string): RecordColumn<
     sort: 'last_active_at',
     width: 136,
     stays: true,
-    cell: ({ last_active_at }) => last_active_at && <LastActive at={last_active_at} />,
+    cell: (member) => <LastActive member={member} />,
   },
   {
     id: 'groups',
