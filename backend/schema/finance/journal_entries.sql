@@ -180,7 +180,7 @@ begin
   end loop;
   if written = '[]' then raise exception 'An entry needs an amount' using errcode = '23514', hint = 'empty'; end if;
   if abs(difference) > tolerance then
-    raise exception 'Debit and credit differ by %', trim_scale(abs(difference))
+    raise exception 'Debit and credit differ by %', internal.write_number(abs(difference))
       using errcode = '23514', hint = 'uneven ' || trim_scale(abs(difference));
   end if;
   if difference <> 0 then

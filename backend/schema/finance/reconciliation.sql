@@ -276,7 +276,7 @@ begin
   difference := round(line.amount, coin_digits(line.currency)) - internal.moved_in(posted, line.currency);
   if difference <> 0 then
     if p_difference_account_id is null then
-      raise exception 'The bank and this entry differ by %', trim_scale(abs(difference)) using errcode = '23514', hint = 'differs';
+      raise exception 'The bank and this entry differ by %', internal.write_number(abs(difference)) using errcode = '23514', hint = 'differs';
     end if;
     difference_entry := internal.post_difference(line, difference, coalesce(own, posted.account_id), p_difference_account_id);
   end if;

@@ -347,7 +347,9 @@ begin
   if held.expiration_date < coalesce(p_date, internal.equity_today()) then
     raise exception 'These options could be exercised until %', held.expiration_date using errcode = '23514';
   end if;
-  if p_shares > free then raise exception 'Only % of these options can be exercised now', trim_scale(free) using errcode = '23514', hint = 'insufficient_shares'; end if;
+  if p_shares > free then
+    raise exception 'Only % of these options can be exercised now', internal.write_number(free) using errcode = '23514', hint = 'insufficient_shares';
+  end if;
   perform internal.move_room(held.share_class_id, class, p_shares);
   insert into equity_transactions (id, workspace_id, entity_id, transaction_type, transaction_date, to_stakeholder_id, share_class_id, shares,
     price_per_share, total_consideration, grant_id)

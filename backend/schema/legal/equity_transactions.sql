@@ -81,7 +81,7 @@ begin
   left join cap_table_entries c on c.stakeholder_id = holder and c.share_class_id = class
   where coalesce(c.shares_owned, 0) + change < 0 limit 1;
   if found then
-    raise exception 'This holder has only % of these shares', trim_scale(held) using errcode = '23514', hint = 'insufficient_shares';
+    raise exception 'This holder has only % of these shares', internal.write_number(held) using errcode = '23514', hint = 'insufficient_shares';
   end if;
   update equity_stakeholders set shares_owned = shares_owned + change
   from (select holder, sum(m.change) as change from unnest(holders, changes) m (holder, change) group by 1) moved where id = holder and change <> 0;
@@ -103,7 +103,7 @@ begin
   from equity_share_classes c where c.id in (select share_class_id from added where transaction_type in ('issuance', 'exercise'))
     and c.id = any (classes) order by 1 limit 1;
   if most is not null then
-    raise exception 'Only % shares are authorized. Raise that number first, or issue fewer', trim_scale(most)
+    raise exception 'Only % shares are authorized. Raise that number first, or issue fewer', internal.write_number(most)
       using errcode = '23514', hint = 'not_authorized';
   end if;
   return null;
@@ -199,3 +199,37 @@ begin
   update equity_share_sales set transaction_id = null where transaction_id = wrong.id;
   return made;
 end $$;
+
+/* Options that were exercised before became shares of their pool. With all that has become of these since they are ordinary shares,
+   and their room goes with them. What holders have in all stays. Certificates go on saying what they said. */
+call once('equity_transactions: exercised from a pool', $$
+  do $move$
+  declare
+    pool equity_share_classes;
+    class uuid;
+  begin
+    perform set_config('zorvex.tells_itself', 'yes', true);
+    for pool in
+      select * from equity_share_classes c where class_type = 'esop_pool'
+        and exists (select from equity_transactions where share_class_id = c.id and transaction_type = 'exercise')
+      order by id for update
+    loop
+      select internal.class_once_exercised(g) into class from equity_grants g where share_class_id = pool.id limit 1;
+      continue when coalesce(class, pool.id) = pool.id;
+      update equity_transactions set share_class_id = class
+      where share_class_id = pool.id and (grant_id is null or transaction_type in ('exercise', 'correction'));
+      update equity_share_sales set share_class_id = class where share_class_id = pool.id;
+      with held as (delete from cap_table_entries where share_class_id = pool.id returning *)
+      insert into cap_table_entries as c (workspace_id, entity_id, stakeholder_id, share_class_id, shareholder_name, shareholder_type, share_class,
+        shares_owned, is_active)
+      select h.workspace_id, h.entity_id, h.stakeholder_id, class, h.shareholder_name, h.shareholder_type, k.class_name, h.shares_owned, h.is_active
+      from held h join equity_share_classes k on k.id = class
+      on conflict (stakeholder_id, share_class_id) do update
+        set shares_owned = c.shares_owned + excluded.shares_owned, is_active = c.is_active or excluded.is_active;
+      update equity_share_classes set issued_shares = issued_shares + case id when class then pool.issued_shares else -pool.issued_shares end
+      where id in (class, pool.id);
+      perform internal.move_room(pool.id, class, pool.issued_shares);
+    end loop;
+    perform set_config('zorvex.tells_itself', '', true);
+  end $move$
+$$);

@@ -128,6 +128,6 @@ begin
     where holder is not null
   ) balances where held + change < 0 order by place limit 1;
   if found then
-    raise exception 'This holder has only % of these shares', trim_scale(had) using errcode = '23514', hint = 'insufficient_shares';
+    raise exception 'This holder has only % of these shares', internal.write_number(had) using errcode = '23514', hint = 'insufficient_shares';
   end if;
 end $$;

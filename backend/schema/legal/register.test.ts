@@ -85,7 +85,7 @@ it('keeps ledger, cap table and class in step, tells namesakes apart, and lets n
 
   const sell = (shares: number) =>
     record({ transaction_type: 'transfer', from_stakeholder_id: ase, to_stakeholder_id: kari, shares })
-  expect((await sell(1001)).error?.message).toBe('This holder has only 1000 of these shares')
+  expect((await sell(1001)).error?.message).toBe('This holder has only 1,000 of these shares')
   const both = await Promise.all([sell(600), sell(600)])
   expect(both.filter(({ error }) => error)).toHaveLength(1)
   expect(await held()).toEqual({ [ase]: 400, [kari]: 600, [ola]: 200 })
@@ -198,7 +198,7 @@ it('turns vested options into shares, no more than there are, and ends grants by
   const id = await grant({ vesting_start_date: monthsFromNow(-13) })
   const exercise = (p_shares: number, p_id = crypto.randomUUID()) =>
     client.rpc('exercise_options', { p_grant_id: id, p_shares, p_id })
-  expect((await exercise(1301)).error?.message).toBe('Only 1300 of these options can be exercised now')
+  expect((await exercise(1301)).error?.message).toBe('Only 1,300 of these options can be exercised now')
   const once = crypto.randomUUID()
   await exercise(1000, once).throwOnError()
   await exercise(1000, once).throwOnError()

@@ -175,8 +175,8 @@ begin
         and (o.status = 'active' or o.is_uncertain or o.pending_status = 'active' and o.pending_since > now() - interval '1 hour');
       total := total + ad_cost_a_day(c.budget_type, coalesce(p_budget, c.budget_amount), first, final);
       if total > cap then
-        raise exception 'With this your ads could cost % a day. The cap is %', c.currency || ' ' || round(total, 2), c.currency || ' ' || round(cap, 2)
-          using errcode = '23514', hint = 'cap';
+        raise exception 'With this your ads could cost % a day. The cap is %', c.currency || ' ' || internal.write_number(round(total, 2)),
+          c.currency || ' ' || internal.write_number(round(cap, 2)) using errcode = '23514', hint = 'cap';
       end if;
     end if;
   end if;

@@ -281,7 +281,7 @@ declare
 begin
   select * into goods from erp_inventory_items where id = item for update;
   if goods.qty_on_hand < quantity then
-    raise exception '%: % needed, % in stock', goods.name, trim_scale(quantity), trim_scale(goods.qty_on_hand)
+    raise exception '%: % needed, % in stock', goods.name, internal.write_number(quantity), internal.write_number(goods.qty_on_hand)
       using errcode = '23514', hint = 'short';
   end if;
   for lot in

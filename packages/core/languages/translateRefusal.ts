@@ -1,3 +1,4 @@
+import { inCoins } from '~/packages/core/coins'
 import { translations } from '~/packages/core/translations'
 import { fillPlaceholders } from './fillPlaceholders'
 import { languageOfTag } from './formats'
@@ -16,6 +17,20 @@ function refusalsIn(language: string): Promise<TextFile> {
   return file
 }
 
+const written = /^(?:([A-Z]{3}) )?(\d{1,3}(?:,\d{3})*(?:\.\d+)?)$/
+
+/** Numbers and sums as they are written in the language. Whatever else looks like one, such as "0047" or "20268", is a name. */
+function withNumbers(values: Record<string, string>): Record<string, string> {
+  const write = (value: string) => {
+    const [, currency, digits = ''] = written.exec(value) ?? []
+    const number = Number(digits.replaceAll(',', ''))
+    if (!digits || number.toLocaleString('en', { maximumFractionDigits: 6 }) !== digits) return value
+    const look = currency ? inCoins(currency) : { maximumFractionDigits: 6 }
+    return number.toLocaleString(translations.language, look)
+  }
+  return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, write(value)]))
+}
+
 /** The backend refuses in English. What is known of its sentences is told in the language of the reader. */
 export async function translateRefusal(words: string): Promise<string> {
   const language = languageOfTag(translations.language)
@@ -25,7 +40,7 @@ export async function translateRefusal(words: string): Promise<string> {
   if (same !== undefined) return same
   for (const [english, text] of Object.entries(refusals)) {
     const values = english.includes('{{') && readSentence(english, words)
-    if (values) return fillPlaceholders(text, values)
+    if (values) return fillPlaceholders(text, withNumbers(values))
   }
   return words
 }
