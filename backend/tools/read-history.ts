@@ -3,11 +3,11 @@ import { words } from '~/backend/server/tools/fields'
 import { pageSize } from '~/backend/server/tools/recordTools'
 import { tool, ToolProblem } from '~/backend/server/tools/tool'
 
-type Line = { id: string; happened_at: string; entity_type: string | null }
+type Line = { id: string; happened_at: string; entity_type: string | null; day: string | null }
 
 const query = `
   select t.id, t.happened_at, t.entity_type, t.activity_type as what, t.direction, t.title, t.description,
-    t.metadata -> 'updates' as changes, t.contact_name as contact, p.display_name as person
+    t.metadata -> 'updates' as changes, t.metadata ->> 'day' as day, t.contact_name as contact, p.display_name as person
   from record_timeline($1, $2, $3, $4, $5) t left join profiles p on p.user_id = t.actor_id
   order by t.happened_at desc, t.id desc`
 
@@ -34,7 +34,12 @@ export default tool({
       link: linkTo(kind, id),
       history: shown
         .filter(({ entity_type }) => !entity_type || !closedKinds.includes(entity_type))
-        .map((line) => ({ ...line, id: undefined, entity_type: undefined, kind: line.entity_type ?? undefined })),
+        .map(({ day, happened_at, entity_type, ...line }) => ({
+          ...line,
+          id: undefined,
+          happened_at: day ?? happened_at,
+          kind: entity_type ?? undefined,
+        })),
       ...(end && { next: `${end.happened_at.replace(' ', 'T')}_${end.id}` }),
     }
   },

@@ -501,9 +501,10 @@ call setup_step('invoice', 'exists (select from invoices where workspace_id = $1
 revoke execute on function internal.take_card_payment from public, anon, authenticated;
 grant execute on function internal.take_card_payment to service_role;
 
--- What is noted later stands on the day on which the money came: at ten by UTC it is that day nearly everywhere.
+-- What is noted later stands among what happened on the day on which the money came, and tells no hour.
 call touches('invoice_payments', $$'payment'$$, at => $$(case when paid_on < (created_at at time zone 'UTC')::date
     then (paid_on + time '10:00') at time zone 'UTC' else created_at end)$$,
+  details => $$case when paid_on < (created_at at time zone 'UTC')::date then jsonb_build_object('day', paid_on) end$$,
   found_by => 'select p.id from invoice_payments p join invoices i on i.id = p.invoice_id where i.contact_id = any ($2) or i.company_id = $3',
   contact => '(select contact_id from invoices i where i.id = invoice_id)', company => '(select company_id from invoices i where i.id = invoice_id)',
   title => '(select invoice_number from invoices i where i.id = invoice_id)', link => $$'/customers/invoices/' || invoice_id$$, is_talk => 'false');

@@ -274,5 +274,5 @@ call touches('hub_communication_logs', 'activity_of_call(type, direction, status
   link => $$case type when 'webchat' then '/intelligence/bot?chat=' || id when 'sms' then '/intelligence/text?thread=' || thread_id
     else '/customers/calls?call=' || id end$$,
   details => $$jsonb_build_object('call_id', id, 'status', status, 'outcome', outcome, 'duration_seconds', duration_seconds,
-    'recording_url', recording_url)$$,
+    'recording_url', recording_url, 'day', metadata -> 'day')$$,
   is_talk => $$activity_of_call(type, direction, status) <> 'missed_call'$$);

@@ -2,6 +2,7 @@ import { QueryClient } from '@tanstack/react-query'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { keepOthersLines } from '~/modules/finance/services/lines/keepOthersLines'
 import { sumOf } from '~/packages/core/sumOf'
 import { creditOfSum } from './credits/creditLines'
@@ -145,6 +146,8 @@ it('tells of a payment in the history of its customer, on the day on which the m
   const days = data.filter((line) => line.activity_type === 'payment').map((line) => new Date(line.happened_at))
   const [today, earlier] = days.map((day) => day.toLocaleDateString('sv', { timeZone: 'Europe/Oslo' }))
   expect(earlier).toBe('2026-05-02')
+  // Of that day nobody knows the hour.
+  expect(data.flatMap(({ metadata }) => jsonText(jsonObject(metadata).day) || [])).toEqual(['2026-05-02'])
   expect(today).toBe(new Date().toLocaleDateString('sv', { timeZone: 'Europe/Oslo' }))
 })
 

@@ -32,12 +32,19 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
   const [id, setId] = useState(() => crypto.randomUUID())
   const save = useMutation({
     mutationFn: async () => {
-      // Of today it is the moment, so that it stands in its place; of another day its noon.
-      const at = day && day !== today ? new Date(`${day}T12:00:00`) : new Date()
+      // Of today it is the moment, so that it stands in its place. Another day has no hour: there it stands around noon.
+      const past = day && day !== today ? day : undefined
+      const at = past ? new Date(`${past}T12:00:00`) : new Date()
       const { workspaceId } = caller()
       if (type === 'call') {
         const whom = { ...(await callPartner(contactId, companyId)), dealId }
-        const call = { direction: 'outbound', status: 'completed', durationMinutes: null, summary: text } as const
+        const call = {
+          direction: 'outbound',
+          status: 'completed',
+          durationMinutes: null,
+          summary: text,
+          day: past,
+        } as const
         return logManualCall(workspaceId, whom, numbers, { ...call, occurredAt: at }, id)
       }
       const row = {
@@ -49,6 +56,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
         company_id: companyId ?? null,
         deal_id: dealId ?? null,
         activity_date: at.toISOString(),
+        ...(past && { metadata: { day: past } }),
       }
       await backendClient.from('hub_crm_activities').upsert(row).throwOnError()
     },

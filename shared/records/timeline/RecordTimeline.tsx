@@ -16,7 +16,7 @@ import { activityTypeLabel } from './activityTypes'
 import { CallRecording } from './CallRecording'
 import { recordTimelineQuery } from './recordTimelineQuery'
 import { timelineLines, type TimelineLine } from './timelineLines'
-import { linkOf, lookOf, minutesOf, recordingOf, sourceOf } from './timelineSentences'
+import { atOf, linkOf, lookOf, minutesOf, recordingOf, sourceOf } from './timelineSentences'
 import { useChangeText, type FieldWords } from './useChangeText'
 import { useNames } from './useNames'
 import { withWrittenSum } from './withWrittenSum'
@@ -58,7 +58,7 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
     const words = <MarkedText text={t(sentence.key, sentence.english)} values={values} marks={{ b: <b /> }} />
     return {
       id: line.id,
-      at: line.happened_at,
+      at: atOf(line),
       icon,
       tone,
       sentence: (

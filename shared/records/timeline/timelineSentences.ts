@@ -200,6 +200,10 @@ export function minutesOf({ metadata }: TimelineLine): number | undefined {
 /** How the company came to know a person. */
 export const sourceOf = ({ metadata }: TimelineLine): string => jsonText(jsonObject(metadata).lead_source)
 
+/** When it happened: an instant, or a day where nobody said an hour. */
+export const atOf = ({ source, happened_at, metadata }: TimelineLine): string =>
+  (source === 'activity' && jsonText(jsonObject(metadata).day)) || happened_at
+
 /** Where the thing itself is read: the mail, the ticket, the signed paper. */
 export function linkOf({ metadata }: TimelineLine): string | undefined {
   const { link } = jsonObject(metadata)

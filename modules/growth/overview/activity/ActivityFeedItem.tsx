@@ -22,6 +22,7 @@ import { classes } from '~/shared/ui/classes'
 import { withWrittenSum } from '~/shared/records/timeline/withWrittenSum'
 import { timeSince } from '~/shared/ui/times'
 import { toneClasses } from '~/shared/ui/tones'
+import { useDayName } from '~/shared/ui/useDayName'
 import { useNow } from '~/shared/ui/useNow'
 import { activityTypes, formatTeamActivityLabel, toneOfAction, type ActivityItem } from './activity'
 
@@ -63,8 +64,9 @@ export function ActivityFeedItem({ activity }: { activity: ActivityItem }) {
   const { t, i18n } = useTranslation('crm')
   const addressOf = useRecordAddress()
   const now = useNow()
+  const nameOfDay = useDayName()
   const title = useTitle(activity)
-  const { kind, action, priority, actor_id, happened_at, record_kind, record_id, description, details } = activity
+  const { kind, action, priority, actor_id, happened_at, record_kind, record_id, description, details, day } = activity
   const type = activityTypes[kind]
   const icon =
     actionIcons.find(([known]) => known.test(action))?.[1] ??
@@ -125,8 +127,8 @@ export function ActivityFeedItem({ activity }: { activity: ActivityItem }) {
               <span>{actionNames[action]}</span>·
             </>
           )}
-          <time dateTime={happened_at} className="tnum">
-            {timeSince(happened_at, now, i18n.language)}
+          <time dateTime={day ?? happened_at} className="tnum">
+            {day ? nameOfDay(day) : timeSince(happened_at, now, i18n.language)}
           </time>
         </span>
       </span>

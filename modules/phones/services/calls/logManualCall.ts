@@ -7,6 +7,8 @@ export type ManualCall = {
   summary: string
   /** Now without it. */
   occurredAt?: Date
+  /** Where nobody knows the hour. */
+  day?: string
 }
 
 type Contact = { id: string | null; phone?: string | null; companyId?: string | null; dealId?: string | null }
@@ -32,7 +34,7 @@ export async function logManualCall(
   id: string = crypto.randomUUID(),
 ): Promise<void> {
   if (!workspaceId) throw new Error('Missing workspace')
-  const { direction, status, durationMinutes, summary, occurredAt = new Date() } = call
+  const { direction, status, durationMinutes, summary, occurredAt = new Date(), day } = call
   const [ours, theirs] = [ownNumbers[0]?.phone_number ?? 'Manual entry', contact.phone || 'Unknown']
   const row = {
     id,
@@ -48,7 +50,7 @@ export async function logManualCall(
     duration_seconds: durationMinutes === null ? null : Math.round(durationMinutes * 60),
     summary: summary.trim() || null,
     // Its time, which the database takes out again: new rows are as old as they are.
-    metadata: { manual: true, occurred_at: occurredAt.toISOString() },
+    metadata: { manual: true, occurred_at: occurredAt.toISOString(), ...(day && { day }) },
   }
   await backendClient.from('hub_communication_logs').upsert(row).throwOnError()
 }
