@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import type { Figure } from '~/shared/ui/FigureStrip'
-import { writeRounded } from '~/shared/ui/money'
+import { writeMoney } from '~/shared/ui/money'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { splitSums, type Sums } from './sums'
 
@@ -11,7 +11,7 @@ export function useWriteSums() {
   const preferred = useWorkspaceCurrency()
   return (sums: Sums) => {
     const { main, others } = splitSums(sums, preferred)
-    const write = ([currency, amount]: [string, number]) => writeRounded(amount, currency, i18n.language)
+    const write = ([currency, amount]: [string, number]) => writeMoney(amount, currency, i18n.language)
     return { amount: write(main), others: others.map(write) }
   }
 }

@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { PageSection } from '~/modules/finance/services/PageSection'
 import { writeMonth } from '~/shared/ui/days'
-import { writeRounded } from '~/shared/ui/money'
+import { writeMoney, writeRounded } from '~/shared/ui/money'
 import { useToday } from '~/shared/ui/useToday'
 import { isInUse } from './assets'
 import type { Asset } from './assetsData'
@@ -15,7 +15,7 @@ export function AssetWorth({ asset }: { asset: Asset }) {
   const { life, lived, points } = worthOverLife(asset, useToday())
   const price = asset.purchase_price
   if (!isInUse(asset.status) || price <= 0) return null
-  const write = (amount: number) => writeRounded(amount, currency, i18n.language)
+  const write = (amount: number) => writeMoney(amount, currency, i18n.language)
   const now = points.find(({ place }) => place === lived)?.value ?? 0
   const at = ({ place, value }: { place: number; value: number }) => ({
     x: (place / life) * 100,
@@ -42,7 +42,7 @@ export function AssetWorth({ asset }: { asset: Asset }) {
         <div className="flex flex-col justify-between text-end text-subtle-foreground">
           {[price, price / 2, 0].map((amount) => (
             <span key={amount} className="-my-2">
-              {write(amount)}
+              {writeRounded(amount, currency, i18n.language)}
             </span>
           ))}
         </div>

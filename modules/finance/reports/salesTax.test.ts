@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
 import { newTeam } from '~/tools/testPeople'
-import { summariseSalesTax } from '~/packages/core/reports/salesTax'
+import { salesTaxOf, summariseSalesTax } from '~/packages/core/reports/salesTax'
+import { translations } from '~/packages/core/translations'
+import { salesTaxTable } from '~/packages/core/reports/salesTaxTable'
+import { sheetRows } from '~/packages/core/reports/sheet'
 
 it('adds up the tax of a quarter by its rates', () => {
   const [from, to] = ['2026-04-01', '2026-06-30']
@@ -25,6 +28,14 @@ it('adds up the tax of a quarter by its rates', () => {
       { rate: 0, taxableSales: 50, taxCollected: 0, taxablePurchases: 0, taxPaid: 0 },
     ],
   })
+})
+
+it('names the currency in a file where there are amounts, not over the rates', () => {
+  const sums = { sales: [{ currency: 'JPY', rate: 10, net: 1000, tax: 100 }], purchases: [], settled: [] }
+  const tax = salesTaxOf('JPY', { from: '2026-04-01', to: '2026-06-30' }, sums)
+  const [head, line] = sheetRows([salesTaxTable({ t: translations.t, tag: 'en', day: String }, tax)])
+  expect(head?.slice(0, 3)).toEqual(['Rate', 'Sales without tax (JPY)', 'Tax (JPY)'])
+  expect(line?.slice(0, 3)).toEqual(['10%', '1000', '100'])
 })
 
 it('names the tax of each rate, less what was credited', async () => {

@@ -55,6 +55,11 @@ it('follows the country with the tax of a new company until somebody types anoth
   expect(taxIn('AU', { ...form, doc_tax_rate: 0 })).toBe(0)
 })
 
+it('begins a company with the usual form of its country', () => {
+  const forms = ['Norway', 'Israel', 'South Korea'].map((country) => newForm({ country }).legal_form)
+  expect(forms).toEqual(['no_as', 'llc', 'kr_jusik'])
+})
+
 it.each([
   ['Australia', 'AU', 'de', 'Australien'],
   ['日本', 'JP', 'en', 'Japan'],

@@ -256,12 +256,19 @@ export const jurisdictions: Jurisdiction[] = [
       charity('jp_shadan', '一般社団法人'),
     ],
   },
+  {
+    country: 'KR',
+    name: 'South Korea',
+    termDays: 30,
+    alias: /대한민국|한국/,
+    forms: [corporation('kr_jusik', '주식회사'), limited('kr_yuhan', '유한회사'), alone('kr_gaein', '개인사업자')],
+  },
 ]
 
-/** For countries that the list does not hold. */
+/** For countries that the list does not hold. In most of them small companies are limited ones. */
 const otherForms = [
-  corporation('corporation', text('legal:forms.corporation', 'Corporation')),
   limited('llc', text('legal:forms.limited', 'Limited company')),
+  corporation('corporation', text('legal:forms.corporation', 'Corporation')),
   partners('partnership', text('legal:forms.partnership', 'Partnership')),
   alone('sole_proprietor', text('legal:forms.alone', 'Sole proprietorship')),
   charity('nonprofit', text('legal:forms.nonprofit', 'Non-profit')),

@@ -7,7 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
-import { writeExactly, writeRounded } from '~/shared/ui/money'
+import { writeExactly, writeMoney } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -28,7 +28,7 @@ export function CustomerPanel({ venue, customer, mayGive, onClose }: Props) {
   const name = customer.name ?? t('loyalty.nameless', 'Without a name')
   const facts = [
     [t('loyalty.points', 'Points'), (customer.loyalty_points ?? 0).toLocaleString(i18n.language)],
-    [t('loyalty.spent', 'Spent'), writeRounded(customer.total_spend ?? 0, venue.currency, i18n.language)],
+    [t('loyalty.spent', 'Spent'), writeMoney(customer.total_spend ?? 0, venue.currency, i18n.language)],
     [t('loyalty.visits', 'Visits'), (customer.visit_count ?? 0).toLocaleString(i18n.language)],
   ] as const
   return (

@@ -10,7 +10,7 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
-import { writeRounded } from '~/shared/ui/money'
+import { writeMoney } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -132,7 +132,7 @@ function Customers({ venue }: { venue: Venue }) {
                   label: t('loyalty.spent', 'Spent'),
                   width: 100,
                   isEnd: true,
-                  cell: ({ total_spend }) => writeRounded(total_spend ?? 0, venue.currency, i18n.language),
+                  cell: ({ total_spend }) => writeMoney(total_spend ?? 0, venue.currency, i18n.language),
                 },
                 {
                   id: 'points',

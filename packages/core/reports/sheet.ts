@@ -52,11 +52,13 @@ export function writeChange(now: number, before: number, locale: string): string
   return ((now - before) / Math.abs(before)).toLocaleString(locale, look)
 }
 
-/** Sheets as rows of a file, each currency with its own. */
+/** Sheets as rows of a file, each currency with its own: the columns that hold amounts name it. */
 export const sheetRows = (sheets: Sheet[]): string[][] =>
   sheets.flatMap(({ currency, columns, rows }) => [
     columns.map(({ label }, index) =>
-      index > 0 || columns.some((column) => column.label.includes(currency)) ? label : `${label} (${currency})`,
+      rows.some(({ cells }) => typeof cells[index - 1] === 'number') && !label.includes(currency)
+        ? `${label} (${currency})`
+        : label,
     ),
     ...rows.map(({ code, name, cells }) => [
       code ? `${code} ${name}` : name,

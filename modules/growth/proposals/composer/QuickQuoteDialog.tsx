@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
+import { CurrencyField } from '~/modules/growth/proposals/editor/CurrencyField'
 import { CustomerPickers } from '~/modules/growth/proposals/editor/CustomerPickers'
 import { TemplateField, useIsChoosingTemplate } from '~/modules/growth/proposals/editor/TemplateField'
 import { newProposalForm, useProposalForm } from '~/modules/growth/proposals/editor/useProposalForm'
@@ -106,6 +107,7 @@ function QuickQuote({
             onChange={(part, name) => change({ ...part, title: name || form.title })}
           />
           <CustomerPickers control={control} />
+          <CurrencyField control={control} />
         </div>
         <OfferFields control={control} />
       </div>

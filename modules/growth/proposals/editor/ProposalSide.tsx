@@ -1,16 +1,15 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
-import { inCurrency } from '~/modules/finance/services/lines/documentLine'
 import { withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
-import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useToday } from '~/shared/ui/useToday'
+import { CurrencyField } from './CurrencyField'
 import { CustomerPickers } from './CustomerPickers'
 import { ProposalItems } from './ProposalItems'
 import { TemplateField } from './TemplateField'
@@ -83,14 +82,7 @@ export function ProposalSide({ control }: { control: ProposalControl }) {
               onChange={(entityId) => change({ entityId })}
             />
           )}
-          <Select
-            label={t('currency', 'Currency')}
-            options={currenciesWith(form.currency).map((code) => ({ value: code, label: code }))}
-            value={form.currency}
-            onChange={(currency) =>
-              change((before) => ({ currency, items: inCurrency(before.items, before.currency, currency) }))
-            }
-          />
+          <CurrencyField control={control} />
         </div>
       </Section>
     </>

@@ -23,9 +23,8 @@ export function ArrangementTerms({ form: { values, field, change } }: { form: Fo
   const { t } = useTranslation('hrSetup')
   const accruals = useAccrualOptions()
   const { entities } = useWorkspaceEntities()
-  const law = useRegulations()
   const [awards, setAwards] = useState<Award[]>([])
-  const company = entities.find(({ id }) => id === values.entity_id) ?? entities[0]
+  const law = useRegulations(entities.find(({ id }) => id === values.entity_id) ?? entities[0], values.contract_type)
   const apply = (award: Award) => {
     change(termsOfAward(award))
     setAwards([])
@@ -42,17 +41,17 @@ export function ArrangementTerms({ form: { values, field, change } }: { form: Fo
       title={t('terms.title', 'Terms')}
       text={t('terms.text', 'The annual leave applies to whoever has this contract, unless a policy says otherwise')}
     >
-      <div className="sm:col-span-2">
-        <Button
-          icon={Scale}
-          loading={law.isPending}
-          onClick={() =>
-            law.mutate({ company, contractType: values.contract_type }, { onSuccess: (found) => setAwards(found) })
-          }
-        >
-          {t('law.open', 'Fill in from the law')}
-        </Button>
-      </div>
+      {law.isHeld && (
+        <div className="sm:col-span-2">
+          <Button
+            icon={Scale}
+            loading={law.find.isPending}
+            onClick={() => law.find.mutate(undefined, { onSuccess: setAwards })}
+          >
+            {t('law.open', 'Fill in from the law')}
+          </Button>
+        </div>
+      )}
       {awards.map((award) => (
         <div
           key={award.award_name}

@@ -26,19 +26,20 @@ export function LeavePolicies() {
   const [award, setAward] = useState<Award>()
   const { entities } = useWorkspaceEntities()
   const [chosen] = useHrCompany()
-  const law = useRegulations()
   const taken = query.data?.map((one) => one.leave_type) ?? []
-  const company = entities.find(({ id }) => id === chosen) ?? entities[0]
+  const law = useRegulations(entities.find(({ id }) => id === chosen) ?? entities[0])
   const close = () => setOpened(undefined)
   const buttons = (
     <>
-      <Button
-        icon={Scale}
-        loading={law.isPending}
-        onClick={() => law.mutate({ company }, { onSuccess: ([first]) => setAward(first) })}
-      >
-        {t('law.open', 'Fill in from the law')}
-      </Button>
+      {law.isHeld && (
+        <Button
+          icon={Scale}
+          loading={law.find.isPending}
+          onClick={() => law.find.mutate(undefined, { onSuccess: ([first]) => setAward(first) })}
+        >
+          {t('law.open', 'Fill in from the law')}
+        </Button>
+      )}
       <Button icon={Plus} onClick={() => setOpened('new')}>
         {t('policy.new', 'New Policy')}
       </Button>
@@ -53,7 +54,11 @@ export function LeavePolicies() {
           <EmptyState
             icon={CalendarDays}
             title={t('policy.empty', 'No rules for leave yet')}
-            text={t('policy.use', 'Begin with what the law of your country grants, and change what is better with you')}
+            text={
+              law.isHeld
+                ? t('policy.use', 'Begin with what the law of your country grants, and change what is better with you')
+                : undefined
+            }
             actions={buttons}
           />
         }
