@@ -2,7 +2,7 @@ import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { readJson } from '~/packages/db/textStore'
-import { listOf } from './brandKits'
+import { bodyWords, headingWords, listOf } from './brandKits'
 
 export type BrandColorRole = 'primary' | 'secondary' | 'accent' | 'text' | 'background'
 /** A colour of a brand, with what it is for where the brand says so. */
@@ -63,8 +63,8 @@ export function parseBrandColorList(stored: Json | undefined): BrandColorEntry[]
 }
 
 const fontRoles: [pattern: RegExp, role: string][] = [
-  [/head|title|display/i, 'heading'],
-  [/body|text|paragraph/i, 'body'],
+  [headingWords, 'heading'],
+  [bodyWords, 'body'],
   [/accent/i, 'accent'],
 ]
 const rolesByPlace = ['heading', 'body', 'accent']

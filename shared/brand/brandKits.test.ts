@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { callFunction, newTeam } from '~/tools/testPeople'
-import { defaultKitOf, logoOf, normalizeBrandColors } from './brandKits'
+import { defaultKitOf, fontRolesOf, logoOf, normalizeBrandColors } from './brandKits'
 
 it('has one default kit in a workspace, and gives its logo', async () => {
   const { workspaceId, people } = await newTeam('owner', 'viewer')
@@ -144,4 +144,17 @@ it('never lets two folders lie in each other, whoever moves them', async () => {
   const move = (id: string, parent_id: string) => client.from('brand_hub_folders').update({ parent_id }).eq('id', id)
   const answers = await Promise.all([move(one, other), move(other, one)])
   expect(answers.filter(({ error }) => error)).toHaveLength(1)
+})
+
+it.each([
+  ['Text', 'Headings'],
+  ['Texto', 'Títulos'],
+  ['Brødtekst', 'Overskrifter'],
+  ['本文', '見出し'],
+])('knows which font is for headings by the words of those who use it: %s, %s', (text, headings) => {
+  const fonts = [
+    { family: 'Golos Text', label: text },
+    { family: 'Decker', label: headings },
+  ]
+  expect(fontRolesOf(fonts)).toEqual({ heading_font: 'Decker', font_family: 'Golos Text' })
 })

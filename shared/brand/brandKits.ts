@@ -104,8 +104,17 @@ export type BrandKitFonts = {
   text_styles?: Partial<Record<string, { font_family?: string | null }>> | null
 }
 
-const headingWords = /head|title|display/
-const bodyWords = /body|text|paragraph/
+/** What people call the fonts of headings and of text, each in their own language. */
+export const headingWords = new RegExp(
+  'head|title|display|überschrift|titel|tittel|overskrift|rubrik|otsik|^kop|titre|t[ií]tul|t[ií]tol|tytuł|nagłów|nadpis|naslov|' +
+    'başlı|judul|tajuk|tiêu đề|τίτλ|επικεφαλίδ|заголов|כותר|عنوان|عناوين|हेडिंग|शीर्षक|শিরোনাম|หัวเรื่อง|หัวข้อ|标题|見出し|タイトル|제목',
+  'i',
+)
+export const bodyWords = new RegExp(
+  'body|text|teks|paragraph|testo|corpo|corps|p[aá]rrafo|parágrafo|besedilo|metin|gövde|văn bản|nội dung|κείμενο|текст|' +
+    'טקסט|نص|टेक्स्ट|লেখা|ข้อความ|เนื้อความ|本文|正文|文本|テキスト|본문|텍스트',
+  'i',
+)
 
 /** Which typefaces of a brand kit are for headings and for text. */
 export function fontRolesFromKit({ fonts, text_styles }: BrandKitFonts): {
@@ -113,7 +122,7 @@ export function fontRolesFromKit({ fonts, text_styles }: BrandKitFonts): {
   font_family?: string
 } {
   const known = (fonts ?? []).filter((font) => font.family)
-  const used = (words: RegExp) => known.find((font) => words.test(font.usage?.toLowerCase() ?? ''))?.family
+  const used = (words: RegExp) => known.find((font) => words.test(font.usage ?? ''))?.family
   const styled = (name: string) => text_styles?.[name]?.font_family
   const heading = styled('h1') || styled('h2') || used(headingWords) || known[0]?.family
   const body = styled('body') || used(bodyWords) || known[1]?.family || known[0]?.family

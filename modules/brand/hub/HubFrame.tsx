@@ -50,7 +50,15 @@ export function HubFrame({ section, actions, children }: Props) {
           isPageWide
           label={t('nav:brandHub', 'Brand hub')}
           value={section}
-          onChange={(next) => setParams(next === 'overview' ? {} : { section: next })}
+          onChange={(next) =>
+            setParams((params) => {
+              // Whoever fetches a font for a kit comes back to that kit.
+              const kit = params.get('kit')
+              const shown = new URLSearchParams(kit ? { kit } : undefined)
+              if (next !== 'overview') shown.set('section', next)
+              return shown
+            })
+          }
           tabs={sections.map(({ id, label, classes }) => ({
             value: id,
             label: t(label.key, label.english),

@@ -217,7 +217,8 @@ export function createStageView(design: OpenDesign): StageView {
         draw()
         return
       }
-      const isSmall = camera.viewportWidth < 640
+      // Between two panels the stage of a laptop is as narrow as a phone, but the tool bar lies over it.
+      const isSmall = innerWidth < 640
       camera.zoomToFit(0, 0, width, height, isSmall ? 16 : 64)
       // The tool bar lies over the lower edge; on the board the name of the page stands above it.
       if (!isSmall && !state.get().isBoard) camera.setPan(camera.panX, camera.panY - 28 / camera.zoom)

@@ -1,4 +1,4 @@
-import { FolderOpen, LayoutGrid, PenTool, Shapes } from 'lucide-react'
+import { FolderOpen, LayoutGrid, PenTool } from 'lucide-react'
 import { designAddress } from '~/shared/editor/projects/openProjectByType'
 import { projectQueries } from '~/modules/create/services/projectChanges'
 import { offlineSource } from '~/packages/core/offline/offlineSource'
@@ -52,18 +52,6 @@ export default feature({
       href: '/create',
       appId: 'design',
       permission: 'create',
-    },
-  ],
-  create: [
-    {
-      order: 88,
-      label: text('nav:project', 'Project'),
-      action: text('nav:newProject', 'New Project'),
-      icon: Shapes,
-      href: '/create/projects?new',
-      dialog: () => import('./new/NewProjectDialog').then((file) => file.NewProjectDialog),
-      permission: 'create',
-      permissionLevel: 'contribute',
     },
   ],
   live: [

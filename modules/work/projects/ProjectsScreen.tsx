@@ -86,7 +86,8 @@ export function ProjectsScreen() {
 function ProjectView({ project, projects }: { project?: Project; projects: Project[] }) {
   const { t } = useTranslation('work')
   const navigate = useNavigate()
-  const [edited, setEdited] = useState<Project | 'new'>()
+  const [params] = useSearchParams()
+  const [edited, setEdited] = useState<Project | 'new' | undefined>(params.has('new') ? 'new' : undefined)
   return (
     <TaskPage
       title={project?.name ?? t('allProjects', 'All projects')}

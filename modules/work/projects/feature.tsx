@@ -41,6 +41,18 @@ export default feature({
       minRole: 'admin',
     },
   ],
+  create: [
+    {
+      order: 52,
+      label: text('nav:project', 'Project'),
+      action: text('nav:newProject', 'New Project'),
+      icon: FolderKanban,
+      href: `${href}?new`,
+      dialog: () => import('./NewProject').then((file) => file.NewProject),
+      permission: 'projects',
+      permissionLevel: 'contribute',
+    },
+  ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'hub_tasks', lists: ['project-tasks', 'task-details', 'record-tasks'] },

@@ -4,6 +4,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { BrandFont } from '~/packages/core/brand/brandKitEdits'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { wordsOf } from '~/shared/brand/assets/brandAssets'
+import { headingWords } from '~/shared/brand/brandKits'
 import { offeredFonts, useTextFonts } from '~/shared/fonts/brandFonts'
 import { useFontsLoaded } from '~/shared/fonts/useFontsLoaded'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -13,7 +14,7 @@ import { TextField } from '~/shared/ui/TextField'
 
 type Props = { fonts: BrandFont[]; onChange?: (fonts: BrandFont[]) => void }
 
-const isHeading = ({ label }: BrandFont) => /head|title|display/i.test(label)
+const isHeading = ({ label }: BrandFont) => headingWords.test(label)
 const weightShown = (font: BrandFont) => (isHeading(font) && Math.max(...font.weights) > 500 ? 700 : 400)
 
 /** Saved words of the brand in which a typeface shows itself: short ones for headings, longer ones for text. */

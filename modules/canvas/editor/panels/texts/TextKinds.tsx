@@ -28,7 +28,10 @@ export function TextKinds() {
               const { type: _, ...fields } = newText(pageBox(), t(name.key, name.english), share)
               const fontFamily = family ?? (role === 'heading' ? usualFamilies.heading : fields.fontFamily)
               const fontWeight = closestFontWeight(fontFamily ?? '', weight)
-              addToWrite('text', { ...fields, fontFamily, fontWeight })
+              // What is written is longer than the name of its kind, and its words stay whole.
+              const width = Math.round(pageBox().width * 0.8)
+              const textAlign = id === 'body' ? 'left' : 'center'
+              addToWrite('text', { ...fields, fontFamily, fontWeight, width, textAlign })
             }}
             style={family ? { fontFamily: fontStack([family]) } : undefined}
             className={`flex min-h-11 items-center rounded-md border bg-card px-3 text-start hover:bg-hover ${look}`}
