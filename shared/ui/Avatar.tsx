@@ -12,7 +12,7 @@ type Props = {
   size?: AvatarSize
   /** People are round; companies, workspaces and apps are squares. */
   shape?: 'round' | 'square'
-  /** Shows all of a logo, on the light ground that it is made for; other pictures fill the shape. */
+  /** Shows all of a logo, on the light ground that it is made for, as squares do by themselves; other pictures fill the shape. */
   isWhole?: boolean
   /** No name stands beside it: it is read aloud, and shown under the pointer. */
   isAlone?: boolean
@@ -31,7 +31,14 @@ const letters: Record<AvatarSize, string> = {
 const wideLogos = new Set<string>()
 
 /** A face, or the sign of a company. */
-export function Avatar({ name, url, size = 28, shape = 'round', isWhole = false, isAlone = false }: Props) {
+export function Avatar({
+  name,
+  url,
+  size = 28,
+  shape = 'round',
+  isWhole = shape === 'square',
+  isAlone = false,
+}: Props) {
   const [failedUrl, setFailedUrl] = useState<string>()
   // What failed without a connection is tried again with one.
   useEffect(() => {

@@ -10,15 +10,17 @@ type Props = {
   url?: string | null
   /** People are round; companies and the like are squares. */
   shape?: 'round' | 'square'
+  /** The picture is a photo, which fills its square. */
+  isPhoto?: boolean
   /** Deals and papers go by their names alone. */
   hasMark?: boolean
 }
 
 /** The name of a record with its face or square, wherever it stands, leading to its page where that is open to the person. */
-export function RecordLink({ name, href, url, shape = 'round', hasMark = true }: Props) {
+export function RecordLink({ name, href, url, shape = 'round', isPhoto, hasMark = true }: Props) {
   const said = (
     <>
-      {hasMark && <Avatar name={name} url={url} size={20} shape={shape} />}
+      {hasMark && <Avatar name={name} url={url} size={20} shape={shape} isWhole={isPhoto ? false : undefined} />}
       <span className="min-w-0 truncate">{name}</span>
     </>
   )

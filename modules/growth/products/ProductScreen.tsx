@@ -48,7 +48,7 @@ function ProductPage({ product }: { product: WholeProduct }) {
       kind="product"
       id={id}
       title={name}
-      mark={<Avatar name={name} url={image_url} size={36} shape="square" />}
+      mark={<Avatar name={name} url={image_url} size={36} shape="square" isWhole={false} />}
       list={productList}
       readPage={(state) => queryClient.fetchQuery(productsPageQuery(workspaceId, state))}
       menu={

@@ -52,7 +52,7 @@ export function ProductsScreen() {
         nameOf={({ name }) => name}
         listRow={(product) => ({
           href: productAddress(product.id),
-          mark: <Avatar name={product.name} url={product.image_url} size={36} shape="square" />,
+          mark: <Avatar name={product.name} url={product.image_url} size={36} shape="square" isWhole={false} />,
           title: product.name,
           end: <ProductPrice product={product} />,
           detail: [product.sku, product.category].filter(Boolean).join(' · '),

@@ -22,7 +22,7 @@ export const productColumns: RecordColumn<ListedProduct>[] = [
     grow: 2,
     cell: ({ id, name, image_url }) => (
       <span className="font-medium">
-        <RecordLink name={name} href={productAddress(id)} url={image_url} shape="square" />
+        <RecordLink name={name} href={productAddress(id)} url={image_url} shape="square" isPhoto />
       </span>
     ),
   },

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { refreshPresetQueries, type Preset } from '~/modules/operators/services/beginnings/presetsData'
+import { presetWords, refreshPresetQueries, type Preset } from '~/modules/operators/services/beginnings/presetsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -67,7 +67,7 @@ export function usePresets(presets: Preset[]) {
     const isMeant =
       uses.length === 0 ||
       (await askToConfirm({
-        title: t('presets.offAsk', 'Switch {{name}} off?', { name: preset.display_name ?? preset.preset_key }),
+        title: t('presets.offAsk', 'Switch {{name}} off?', { name: presetWords(preset, t).name }),
         text: [...uses, t('presets.offText', 'Nobody is offered it any more.')].join(' '),
         action: t('presets.off', 'Switch off'),
       }))
@@ -75,7 +75,7 @@ export function usePresets(presets: Preset[]) {
   }
   const askToDelete = async (preset: Preset) => {
     const isMeant = await askToConfirm({
-      title: t('presets.deleteAsk', 'Delete {{name}}?', { name: preset.display_name ?? preset.preset_key }),
+      title: t('presets.deleteAsk', 'Delete {{name}}?', { name: presetWords(preset, t).name }),
       text: [...(await usedBy(preset)), t('presets.deleteText', 'This cannot be undone.')].join(' '),
       action: t('presets.delete', 'Delete'),
       danger: true,

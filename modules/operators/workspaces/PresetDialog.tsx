@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { presetsQuery } from '~/modules/operators/services/beginnings/presetsData'
+import { presetsQuery, presetWords } from '~/modules/operators/services/beginnings/presetsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -14,6 +14,7 @@ export function PresetDialog({ workspaces, onClose }: { workspaces: { id: string
   const { t } = useTranslation('admin')
   const [key, setKey] = useState<string | null>(null)
   const { data: presets = [] } = useQuery(presetsQuery)
+  const options = presets.map((preset) => ({ value: preset.preset_key, label: presetWords(preset, t).name }))
   const refresh = useWorkspaceRefresh()
   const apply = useMutation({
     mutationFn: async (p_preset_key: string) => {
@@ -23,7 +24,8 @@ export function PresetDialog({ workspaces, onClose }: { workspaces: { id: string
     meta: { failureTitle: t('presets.notApplied', 'The preset could not be applied') },
     onSuccess: async (results, chosen) => {
       const statuses = results.map(({ status }) => status)
-      showToast({ title: presetSummary(chosen, workspaces.length, statuses, t) })
+      const name = options.find(({ value }) => value === chosen)?.label ?? chosen
+      showToast({ title: presetSummary(name, workspaces.length, statuses, t) })
       onClose()
       await refresh()
     },
@@ -41,15 +43,7 @@ export function PresetDialog({ workspaces, onClose }: { workspaces: { id: string
         disabled: key === null,
       }}
     >
-      <Select
-        label={t('presets.choose', 'Preset')}
-        options={presets.map((preset) => ({
-          value: preset.preset_key,
-          label: preset.display_name ?? preset.preset_key,
-        }))}
-        value={key}
-        onChange={setKey}
-      />
+      <Select label={t('presets.choose', 'Preset')} options={options} value={key} onChange={setKey} />
     </Dialog>
   )
 }

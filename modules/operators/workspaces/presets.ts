@@ -1,7 +1,7 @@
 import type { Translate } from '~/packages/core/translations'
 
 /** One line about a preset that many workspaces were to get, and why some did not. */
-export function presetSummary(key: string, chosen: number, statuses: string[], t: Translate): string {
+export function presetSummary(name: string, chosen: number, statuses: string[], t: Translate): string {
   const count = (...some: string[]) => statuses.filter((status) => some.includes(status)).length
   const skipped = count('skipped_enterprise')
   const empty = count('preset_empty', 'preset_not_found')
@@ -12,5 +12,5 @@ export function presetSummary(key: string, chosen: number, statuses: string[], t
     empty > 0 && t('admin:presets.empty', '{{number}} empty preset', { number: empty }),
     failed > 0 && t('admin:presets.failed', '{{number}} failed', { number: failed }),
   ]
-  return `${t('admin:presets.preset', 'Preset "{{key}}":', { key })} ${parts.filter(Boolean).join(' · ')}`
+  return `${t('admin:presets.preset', 'Preset "{{key}}":', { key: name })} ${parts.filter(Boolean).join(' · ')}`
 }

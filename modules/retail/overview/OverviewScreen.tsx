@@ -17,6 +17,7 @@ import {
   Truck,
   UtensilsCrossed,
 } from 'lucide-react'
+import { use } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { BestSellers } from '~/modules/retail/services/BestSellers'
 import { counterAddress, menuAddress, tillAddress, type Venue } from '~/modules/retail/services/venue'
@@ -27,11 +28,14 @@ import { Card } from '~/shared/ui/Card'
 import { addDays, isDay, nearDay } from '~/shared/ui/days'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MayOpen } from '~/shared/ui/mayOpen'
 import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { QuickActionCard } from '~/shared/ui/QuickActionCard'
 import { daySummaryQuery, useStorefrontStats, waitingQuery } from './overviewData'
 import { TodaysReservations } from './TodaysReservations'
+
+const reservationsAddress = '/retail/reservations'
 
 /** The shop in the morning: how today goes, how a day went, and the ways to all of it. */
 export function OverviewScreen() {
@@ -80,6 +84,7 @@ function Today({ venue }: { venue: Venue }) {
 function Day({ venue }: { venue: Venue }) {
   const { t, i18n } = useTranslation('shop')
   const [params, setParams] = useSearchParams()
+  const mayOpen = use(MayOpen)
   const today = useVenueToday(venue)
   const asked = params.get('day') ?? ''
   const day = isDay(asked) && asked < today ? asked : today
@@ -132,7 +137,7 @@ function Day({ venue }: { venue: Venue }) {
           )}
         </QueryView>
       </Card>
-      <TodaysReservations venue={venue} />
+      {mayOpen(reservationsAddress) && <TodaysReservations venue={venue} />}
       <BestSellers venue={venue} days={{ from: day, to: day }} title={sellersOf(day)} />
       <BestSellers venue={venue} days={{ from: before, to: before }} title={sellersOf(before)} />
     </div>
@@ -142,6 +147,7 @@ function Day({ venue }: { venue: Venue }) {
 function Ways({ venue }: { venue: Venue }) {
   const { t } = useTranslation('shop')
   const navigate = useNavigate()
+  const mayOpen = use(MayOpen)
   const { data: waiting } = useQuery(waitingQuery(venue))
   const low = waiting?.low
     ? t('overview.low', '{{count}} items run low', { count: waiting.low, defaultValue_one: '{{count}} item runs low' })
@@ -165,7 +171,7 @@ function Ways({ venue }: { venue: Venue }) {
       CalendarCheck,
       t('nav:reservations', 'Reservations'),
       t('overview.reservationsText', 'Tables, appointments and the queue'),
-      '/retail/reservations',
+      reservationsAddress,
     ],
     [ChefHat, t('nav:kitchen', 'Kitchen'), t('overview.kitchenText', 'What is being prepared'), '/retail/kitchen'],
     [UtensilsCrossed, t('nav:shopMenu', 'Menu'), t('overview.menuText', 'Items, prices and categories'), menuAddress],
@@ -188,12 +194,13 @@ function Ways({ venue }: { venue: Venue }) {
       '/retail/settings',
     ],
   ] as const
+  const open = ways.filter(([, , , href]) => mayOpen(href.replace(/\?.*/, '')))
   return (
     <nav
       aria-label={t('overview.ways', 'Sections of the shop')}
       className="grid gap-3 sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-4"
     >
-      {ways.map(([icon, label, description, href], place) => (
+      {open.map(([icon, label, description, href], place) => (
         <QuickActionCard
           key={href}
           icon={icon}

@@ -199,7 +199,7 @@ function ItemDetails({ item }: { item: Detailed }) {
           value={item.product}
           isLink
           show={({ id, name, image_url }) => (
-            <RecordLink name={name} url={image_url} href={`/customers/products/${id}`} shape="square" />
+            <RecordLink name={name} url={image_url} href={`/customers/products/${id}`} shape="square" isPhoto />
           )}
         />
       )}
