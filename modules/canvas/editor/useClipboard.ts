@@ -4,7 +4,8 @@ import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { isSvgText } from '~/modules/canvas/import/readDrawing'
 import { newText } from '~/modules/canvas/tools/newElements'
-import { wayOfCopies } from '~/modules/canvas/whiteboard/insertTemplate'
+import { insertInView, wayOfCopies } from '~/modules/canvas/whiteboard/insertTemplate'
+import { notesOfTable } from '~/modules/canvas/whiteboard/whiteboardElements'
 import { bringsFile, shownIn } from '~/packages/core/templates/rules/designParts'
 import { isTyping } from '~/shared/ui/useShortcut'
 import { useCanvasEditor } from './CanvasEditorContext'
@@ -68,6 +69,8 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
       })
     } else if (files.length) insertFiles(files)
     else if (isSvgText(words)) insertFiles([new File([words], 'SVG.svg', { type: 'image/svg+xml' })])
+    else if (editor.isWhiteboard && words.includes('\n') && clipboardData.getData('text/html').includes('<table'))
+      insertInView(editor.view, notesOfTable(words))
     else if (words && page) editor.guardedAddElement('text', newText({ x: 0, y: 0, ...page }, words, 0.03))
     else return
     event.preventDefault()

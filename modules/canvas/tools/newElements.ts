@@ -14,8 +14,11 @@ export const ink = '#121a2b'
 export function newText(page: Box, words: string, share = 0.06): NewElement {
   const fontSize = newTextSize(page, share)
   const style = { ...getDefaultTextStyle(), fontSize }
-  const width = Math.round(Math.min(page.width * 0.8, fontSize * Math.max(words.length, 6) * 0.62))
-  const height = Math.ceil(fontSize * style.lineHeight)
+  const [letter, room] = [fontSize * 0.62, page.width * 0.8]
+  const lengths = words.split('\n').map((line) => line.length)
+  const width = Math.round(Math.min(room, letter * lengths.reduce((most, length) => Math.max(most, length), 6)))
+  const lines = lengths.reduce((sum, length) => sum + Math.max(1, Math.ceil((letter * length) / room)), 0)
+  const height = Math.ceil(fontSize * style.lineHeight * lines)
   return { type: 'text', text: words, ...style, fill: ink, textAlign: 'left', width, height }
 }
 

@@ -4,10 +4,11 @@ import { createDesignStore } from '~/modules/canvas/document/designStore'
 import { withFollowing } from '~/modules/canvas/document/withFollowing'
 import { brushCursor, eraserCursor } from '~/modules/canvas/stage/toolCursors'
 import { toolCursor } from '~/modules/canvas/stage/useToolCursor'
+import { newText } from '~/modules/canvas/tools/newElements'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { boardTemplates } from './templates/boardTemplates'
-import { createConnector, createStickyNote } from './whiteboardElements'
+import { createConnector, createStickyNote, notesOfTable } from './whiteboardElements'
 import { toolAfter } from './whiteboardKeys'
 
 const note = (id: string, x: number, y = 0) => createStickyNote(id, x, y, id, '#f9e2a0')
@@ -80,4 +81,16 @@ it('writes down once that a board was made, and each use of a template', async (
     await track(event, { boardId: 'board' })
   expect(insert).toHaveBeenCalledTimes(3)
   expect(insert).toHaveBeenCalledWith(expect.objectContaining({ user_id: 'maya', action: 'whiteboard:board_created' }))
+})
+
+it('takes a copied list in: a note for each line of a table, and room for all lines of a text', () => {
+  const notes = notesOfTable('Zoé\tRochat\r\n\t\r\nLuca\tMüller\r\nNina\t')
+  expect(notes.map(({ text }) => text)).toEqual(['Zoé Rochat', 'Luca Müller', 'Nina'])
+  expect(new Set(notes.map(({ x, y }) => `${x} ${y}`)).size).toBe(3)
+
+  const page = { x: 0, y: 0, width: 1920, height: 1080 }
+  const [one, three] = [newText(page, 'Zoé'), newText(page, 'Zoé\nLuca\nNina')]
+  expect(three.width).toBe(one.width)
+  expect(three.height).toBeGreaterThan(2.9 * (one.height ?? 0))
+  expect(newText(page, 'a long sentence '.repeat(20)).height).toBeGreaterThan(2 * (one.height ?? 0))
 })

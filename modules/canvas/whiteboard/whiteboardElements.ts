@@ -55,6 +55,18 @@ export function createStickyNote(
   }
 }
 
+/** A small note for each line of a copied table, side by side. */
+export function notesOfTable(table: string): CanvasElement[] {
+  const lines = table.split(/\r?\n/).map((line) => line.split('\t').filter(Boolean).join(' ').trim())
+  const filled = lines.filter(Boolean)
+  const columns = Math.ceil(Math.sqrt(filled.length))
+  const { width, height } = noteSizes.S
+  return filled.map((line, at) => {
+    const [x, y] = [(at % columns) * (width + 20), Math.floor(at / columns) * (height + 20)]
+    return createStickyNote(crypto.randomUUID(), x, y, line, firstNoteColor, 'S')
+  })
+}
+
 type BoxOptions = { borderRadius?: number; fontSize?: number; fontWeight?: string }
 
 export function createBoxShape(

@@ -43,5 +43,9 @@ type Said =
   | { kind: 'guest'; name: string; email: string }
 
 /** Adds what a guest says or chooses. With the same id it is added once. Answers whether the host looks at it first. */
-export const addEntry = ({ link }: LinkAccess, id: string, said: Said): Promise<{ is_waiting: boolean }> =>
+export const addEntry = (
+  { link }: Pick<LinkAccess, 'link'>,
+  id: string,
+  said: Said,
+): Promise<{ is_waiting: boolean }> =>
   callAsVisitor(`/functions/v1/event-guest?${new URLSearchParams({ link })}`, { id, guest: readGuest().key, ...said })

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useState } from 'react'
-import { goTo } from '~/modules/sheets/book/choose'
+import { extendTo, goTo } from '~/modules/sheets/book/choose'
 import {
   boundsOf,
   cellKey,
@@ -24,9 +24,14 @@ export function CellReferenceBox() {
   const [typed, setTyped] = useState<string>()
 
   const go = () => {
-    const place = parseCellKey((typed ?? '').trim().toUpperCase().split(':')[0] ?? '')
+    const [from, to] = (typed ?? '')
+      .toUpperCase()
+      .split(':')
+      .map((key) => parseCellKey(key.trim()))
     setTyped(undefined)
-    if (place && isInGrid(place) && typed !== address) goTo(book, place)
+    if (!from || !isInGrid(from) || typed === address) return
+    goTo(book, from)
+    if (to && isInGrid(to)) extendTo(book, to)
   }
   const press = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.key !== 'Enter' && event.key !== 'Escape') return

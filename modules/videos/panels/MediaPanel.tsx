@@ -128,9 +128,9 @@ function FilmFiles() {
             {t('phone.fromPhone', 'From phone')}
           </Button>
           {canRecordFilm() && (
-            <span className="col-span-2 grid">
+            <span className="col-span-2 grid grid-cols-1">
               <Button icon={Video} onClick={() => bringing.set('recording')}>
-                {t('recordScreen', 'Record screen and camera')}
+                <span className="truncate">{t('recordScreen', 'Record screen and camera')}</span>
               </Button>
             </span>
           )}

@@ -1,6 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { addEntry } from '~/modules/events/guest/openedEvent'
 import { rememberGuest, useGuest } from '~/modules/events/services/guest'
 import type { EventBoard } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -10,6 +9,7 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
 import { asksForAddress } from './useIsKnown'
+import { tellHost } from './waitingPhotos'
 
 type Props = { access: LinkAccess; board: Pick<EventBoard, 'id' | 'settings'>; onTold?: (name: string) => void }
 
@@ -27,8 +27,14 @@ export function WhoAdds({ access, board, onTold }: Props) {
     mutationFn: async () => {
       const [name, email] = [values.name.trim(), values.email.trim()]
       if (wantsAddress) {
-        await addEntry(access, id, { kind: 'guest', name, email })
-        rememberGuest({ name, email, toldEvents: [...(guest.toldEvents ?? []), board.id] })
+        const { toldEvents = [], untoldLinks = [] } = guest
+        const isTold = await tellHost(access.link, id, { name, email })
+        rememberGuest({
+          name,
+          email,
+          toldEvents: [...toldEvents, board.id],
+          untoldLinks: isTold ? untoldLinks : [...untoldLinks, access.link],
+        })
       } else rememberGuest({ name })
       onTold?.(name)
     },

@@ -8,7 +8,8 @@ import { localText, readJson } from '~/packages/db/textStore'
 import { createObservable } from '~/shared/editor/observable'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { showToast } from '~/shared/ui/showToast'
-import { readGuest } from '~/modules/events/services/guest'
+import { addEntry } from '~/modules/events/guest/openedEvent'
+import { type Guest, readGuest, rememberGuest } from '~/modules/events/services/guest'
 
 /** What a guest wants to add. */
 export type NewPhoto = {
@@ -163,6 +164,29 @@ async function tellRefusal(photo: WaitingPhoto, file: Blob | undefined, words: s
   })
 }
 
+/** Says who adds photos to a host who asks for it. Answers false where that has to wait for a connection. */
+export async function tellHost(link: string, id: string, { name, email = '' }: Pick<Guest, 'name' | 'email'>) {
+  try {
+    await addEntry({ link }, id, { kind: 'guest', name, email })
+    return true
+  } catch (error) {
+    if (isRefused(normalizeBackendError(error).status)) throw error
+    return false
+  }
+}
+
+/** Hosts hear who adds photos before the first one arrives. */
+async function tellHosts(): Promise<boolean> {
+  const guest = readGuest()
+  for (const link of guest.untoldLinks ?? []) {
+    // What a host refuses is not asked again. The photos say themselves what is wrong.
+    // oxlint-disable-next-line no-await-in-loop -- a phone has one narrow line
+    if (!(await tellHost(link, crypto.randomUUID(), guest).catch(() => true))) return false
+    rememberGuest({ untoldLinks: (readGuest().untoldLinks ?? []).filter((untold) => untold !== link) })
+  }
+  return true
+}
+
 const nextTry = 15_000
 let isSending = false
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -174,6 +198,10 @@ export async function sendPhotos(): Promise<void> {
   clearTimeout(timer)
   try {
     await readKept()
+    if (!(await tellHosts())) {
+      timer = setTimeout(() => void sendPhotos(), nextTry)
+      return
+    }
     for (let photo = waitingPhotos.get().at(-1); photo; photo = waitingPhotos.get().at(-1)) {
       // oxlint-disable-next-line no-await-in-loop -- a phone has one narrow line
       const content = await contentOf(photo)

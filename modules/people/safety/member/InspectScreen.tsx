@@ -6,6 +6,7 @@ import { useIsStoringPhotos } from '~/modules/people/safety/PhotosField'
 import { answerOf, ownSafetyAddress, readSections, resultOf, type Answer } from '~/modules/people/safety/safety'
 import { ownInspectionsQuery, type OwnInspection } from '~/modules/people/safety/safetyData'
 import { MemberPage } from '~/shared/people/MemberPage'
+import { fetchNext } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeRow } from '~/packages/core/offline/writeQueue'
@@ -19,6 +20,9 @@ import { showToast } from '~/shared/ui/showToast'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { QuestionCard } from './QuestionCard'
+
+// Where a submitted inspection leads, also in a hall without reception.
+fetchNext(() => import('./OwnSafetyScreen'))
 
 /** Goes through a checklist on the spot: a question a screen on phones, a list on wide ones. Nothing needs reception. */
 export function InspectScreen() {
