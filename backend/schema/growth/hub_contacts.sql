@@ -246,6 +246,11 @@ begin
     values (workspace, names[1], names[2], person ->> 'email', nullif(person ->> 'phone', ''), person ->> 'source',
       nullif(person ->> 'status', ''), (person ->> 'owner_id')::uuid)
     returning id into known;
+  else
+    -- A name that was only taken from the address gives way to a real one, and whoever has paid is a customer.
+    update hub_contacts set (first_name, last_name) = (select names[1], names[2])
+    where id = known and last_name is null and first_name = (internal.split_name(split_part(email, '@', 1)))[1] and btrim(person ->> 'name') <> '';
+    update hub_contacts set lead_status = 'customer' where id = known and person ->> 'status' = 'customer' and lead_status is distinct from 'customer';
   end if;
   return known;
 end $$;

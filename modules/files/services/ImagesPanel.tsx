@@ -9,7 +9,7 @@ import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { FileDrop } from '~/shared/ui/FileDrop'
+import { FileDrop, type FileUpload } from '~/shared/ui/FileDrop'
 import { Tabs } from '~/shared/ui/Tabs'
 
 type Source = 'brand' | 'own' | 'library' | 'stock'
@@ -19,11 +19,13 @@ type Props = {
   accept: string
   /** The open editor stores them where its pictures lie. */
   onFiles: (files: File[]) => void
+  /** Those on their way, where the page itself doesn't show them. */
+  uploads?: FileUpload[]
   workspaceId: string
 }
 
 /** Pictures from the device, from the brand and from the workspace. */
-export function ImagesPanel({ accept, onFiles, workspaceId }: Props) {
+export function ImagesPanel({ accept, onFiles, uploads, workspaceId }: Props) {
   const { t } = useTranslation('editor')
   const hasLibrary = useModuleAccess().canAccess('assets', 'view')
   const opens = useImageSources()
@@ -49,7 +51,13 @@ export function ImagesPanel({ accept, onFiles, workspaceId }: Props) {
       <div className="shrink-0 px-4">
         {opens.upload && (
           <>
-            <FileDrop label={t('images.fromDevice', 'From this device')} multiple accept={accept} onFiles={onFiles} />
+            <FileDrop
+              label={t('images.fromDevice', 'From this device')}
+              multiple
+              accept={accept}
+              onFiles={onFiles}
+              uploads={uploads}
+            />
             <div className="pt-2">
               <FromDriveButton accept={accept} onFiles={onFiles} />
             </div>

@@ -5,6 +5,7 @@ import { pictureKinds, uploadDocumentImage } from '~/shared/files/uploadDocument
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
 import { useReplaceable } from '~/shared/drawing/panels/useReplaceable'
+import type { FileUpload } from '~/shared/ui/FileDrop'
 import { Switch } from '~/shared/ui/Switch'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 
@@ -15,18 +16,25 @@ function Pictures() {
   const { adapter, workspaceId } = usePageEditor()
   const target = useReplaceable('image')
   const [isReplacing, setReplacing] = useState(false)
+  const [uploads, setUploads] = useState<FileUpload[]>([])
   const place = useMutation({
-    mutationFn: async (files: File[]) => {
-      for (const file of files) {
-        // They stand in the order in which they were chosen.
-        // oxlint-disable-next-line no-await-in-loop
-        const address = await uploadDocumentImage(file, workspaceId)
-        if (target && isReplacing) adapter.replaceImage(target, address, nameOf(file))
-        else adapter.addImage(address, nameOf(file))
-      }
+    // They stand in the order in which they were chosen.
+    scope: { id: 'page-pictures' },
+    async mutationFn({ id, file }: { id: string; file: File }) {
+      const onProgress = (percent: number) =>
+        setUploads((now) => now.map((one) => (one.id === id ? { ...one, progress: percent / 100 } : one)))
+      const address = await uploadDocumentImage(file, workspaceId, { onProgress })
+      if (target && isReplacing) adapter.replaceImage(target, address, nameOf(file))
+      else adapter.addImage(address, nameOf(file))
     },
+    onSettled: (_address, _error, { id }) => setUploads((now) => now.filter((one) => one.id !== id)),
     meta: { failureTitle: t('pictures.failed', 'The image could not be added') },
   })
+  const add = (files: File[]) => {
+    const chosen = files.map((file) => ({ id: crypto.randomUUID(), file }))
+    setUploads((now) => [...now, ...chosen.map(({ id, file }) => ({ id, name: file.name, progress: 0 }))])
+    for (const one of chosen) place.mutate(one)
+  }
   return (
     <>
       {target && (
@@ -41,7 +49,8 @@ function Pictures() {
       <ImagesPanel
         accept={Object.keys(pictureKinds).join()}
         workspaceId={workspaceId}
-        onFiles={(files) => place.mutate(files)}
+        uploads={uploads}
+        onFiles={add}
       />
     </>
   )

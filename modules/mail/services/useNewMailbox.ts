@@ -22,6 +22,7 @@ export function useNewMailbox({ onClose, onMade }: NewMailboxProps) {
     meta: { tellsFailure: true },
     onSuccess: async ({ id }, { emailAddress }) => {
       await queryClient.invalidateQueries({ queryKey: ['mail-mailboxes'] })
+      void queryClient.invalidateQueries({ queryKey: ['campaign-senders'] })
       await queryClient.invalidateQueries({ queryKey: ['mail-storage'] })
       onClose()
       showToast({ title: t('mailboxMade', '{{address}} is ready', { address: emailAddress }) })

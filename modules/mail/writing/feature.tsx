@@ -15,7 +15,7 @@ export default feature({
   ],
   parts: [{ place: 'listener', order: 70, part: () => import('./MailDock').then((file) => file.MailDock) }],
   live: [
-    { table: 'mail_mailboxes', lists: ['mail-mailboxes'] },
+    { table: 'mail_mailboxes', lists: ['mail-mailboxes', 'campaign-senders'] },
     { table: 'workspace_signature_templates', lists: ['mail-signatures'] },
   ],
 })

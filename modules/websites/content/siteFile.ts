@@ -6,6 +6,12 @@ import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 
 const withoutEnd = (css: string) => css.replaceAll(/<\/style/gi, '<\\/style')
 
+/** Where lines end in languages that are written without spaces, or whose words browsers would part. */
+const wordBreaks: Record<string, string | undefined> = {
+  ko: 'body{word-break:keep-all}\n',
+  ja: 'h1,h2,h3{word-break:auto-phrase}\n',
+}
+
 /** One page of a site as a whole document. */
 export function buildPublishedSiteHtml(
   body: string,
@@ -36,7 +42,7 @@ ${[
 ]
   .filter(Boolean)
   .join('\n')}
-<style>${language.startsWith('ko') ? 'body{word-break:keep-all}\n' : ''}${withoutEnd(css)}</style>
+<style>${wordBreaks[language.slice(0, 2)] ?? ''}${withoutEnd(css)}</style>
 </head>
 <body>${withoutSampleMarks(cleanBuiltMarkup(body))}</body>
 </html>

@@ -6,6 +6,7 @@ import {
   normalizeStyling,
   type FormContent,
 } from '~/packages/core/forms/contactForm'
+import { languageToBe, textsHere } from '~/packages/core/languages/loadLanguage'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -35,6 +36,8 @@ export const contentOfForm = (form: WebsiteForm): FormContent => ({
  * one whose answers go there.
  */
 export async function readFirstForm(workspaceId: string, address = ''): Promise<string> {
+  // Its words are kept, and no screen here has shown them yet.
+  await textsHere(languageToBe(), 'forms')
   const { data } = await backendClient
     .rpc('first_website_form', { p_workspace_id: workspaceId, p_address: address, p_first: firstForm(translations.t) })
     .throwOnError()

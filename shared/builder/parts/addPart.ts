@@ -30,13 +30,14 @@ export function placeFor(builder: Editor, markup: string): Place | undefined {
   if (!selected || selected.is('wrapper')) {
     const last = page.components().at(-1)
     // A footer stays the last of a page.
-    if (isWhole(markup) && last?.get('tagName') === 'footer') return { parent: page, at: end.at - 1 }
+    if (last?.get('tagName') === 'footer') return { parent: page, at: end.at - 1 }
     return end
   }
   if (isWhole(markup)) return { parent: page, at: topOf(selected).index() + 1 }
   const beside = besideGrid(selected)
   const parent = beside.parent()
-  const isSection = parent?.is('wrapper')
+  // What holds nothing, such as a picture, may stand on the page itself.
+  const isSection = parent?.is('wrapper') && Boolean(beside.get('droppable'))
   return isSection || !parent ? { parent: beside, at: beside.components().length } : { parent, at: beside.index() + 1 }
 }
 

@@ -35,12 +35,17 @@ const frameContent = `<!doctype html><html><head><meta http-equiv="Content-Secur
 const frameStyle = `body{margin:0;background:#fff}*{scrollbar-width:thin}
 html body .gjs-selected{outline:calc(1.5px/var(--stage-zoom,1)) solid #2742db!important;outline-offset:calc(-1.5px/var(--stage-zoom,1))!important}
 html body .gjs-selected-parent{outline:none!important}
-iframe,video{pointer-events:none}`
+iframe,video{pointer-events:none}:lang(ko){word-break:keep-all}:lang(ja) :is(h1,h2,h3){word-break:auto-phrase}`
+
+/** What no words are typed in, so that a space moves the page there. Links and buttons take them while somebody writes. */
+const notTextable = ['button', 'a']
+  .map((name) => `${name}:not([contenteditable="true"])`)
+  .concat('input[type=checkbox]', 'input[type=radio]')
 
 const settingsOf = (plugins: EditorConfig['plugins'], actions: TextAction[]): EditorConfig => ({
   plugins,
   richTextEditor: { actions: actions as [] },
-  canvas: { frameStyle, frameContent, notTextable: ['button', 'a', 'input[type=checkbox]', 'input[type=radio]'] },
+  canvas: { frameStyle, frameContent, notTextable },
   deviceManager: {
     default: 'desktop',
     devices: previewDevices.map(({ id, width }) => ({
@@ -95,6 +100,8 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
     made.on('rte:disable', () => dress(false))
     made.on('canvas:frame:load:body', ({ window: frame }: { window?: Window }) => {
       const page = frame?.document
+      // Lines end as they do once it is published.
+      if (page) page.documentElement.lang = document.documentElement.lang
       if (page) onDocument?.(page)
       // What floats over the stage closes by a press there, and hears nothing of one within a page of its own.
       const press = () => box.current?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))

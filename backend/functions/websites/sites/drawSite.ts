@@ -39,6 +39,7 @@ export const sendPage = (markup: string, isOurHost: boolean, status = 200): Resp
       'referrer-policy': 'strict-origin-when-cross-origin',
       // What is published or taken down shows at once.
       'cache-control': 'no-cache',
+      vary: 'accept-language',
     },
   })
 
@@ -107,8 +108,8 @@ export function placeProducts(markup: string, products: ShownProduct[], language
 }
 
 /** Where the company is at this moment. Visitors know the country. */
-function placeAddress(markup: string, { company, language }: SiteVisit['site']): string {
-  const address = addressLine({ ...companyDetailsOf(company), country: '' }, language)
+function placeAddress(markup: string, { company, own_language }: SiteVisit['site']): string {
+  const address = addressLine({ ...companyDetailsOf(company), country: '' }, own_language)
   return markup.replaceAll('<!--address-->', () => escapeMarkup(address))
 }
 

@@ -13,6 +13,9 @@ export type Site = {
   published_slugs: string[] | null
   storefront_id: string | null
   has_chat: boolean
+  /** In which its pages are written. */
+  own_language: string
+  /** In which its shop, forms and buttons speak to whoever opens it. */
   language: string
   /** What its company says of itself. */
   company: Json
@@ -42,11 +45,11 @@ const columns = `w.id, w.workspace_id, w.name, w.publication,
     and exists (select from workspaces where id = w.workspace_id and deleted_at is null)
     then w.published_slugs end as published_slugs,
   w.storefront_id, w.has_chat and internal.has_open_chat(w.workspace_id) as has_chat,
-  coalesce(w.settings ->> 'language', 'en') as language,
+  coalesce(w.settings ->> 'language', 'en') as own_language,
   (select settings -> 'company_details' from workspaces where id = w.workspace_id) as company`
 
-/** Whoever pays reads each step in their own language where they don't read that of the site. */
-function languageAtCheckout(own: string, wishes: string | null): string {
+/** Whoever buys or writes reads each step in their own language where they don't read that of the site. */
+function languageOfVisitor(own: string, wishes: string | null): string {
   const read: string[] = wishes?.toLowerCase().match(/[a-z]{2,3}(?=[-,;]|$)/g) ?? []
   return read.length === 0 || read.includes(own.slice(0, 2)) ? own : letterLanguageFor(wishes)
 }
@@ -70,11 +73,11 @@ export async function findSite({ request, backend, asService }: FunctionCall): P
   const host = `${named}.${platform}`
   const [site] = await asService((sql) =>
     isNamed
-      ? sql.query<Site>(
+      ? sql.query<Omit<Site, 'language'>>(
           `select ${columns}, internal.site_at($2, $3) = w.id as has_host from websites w where w.subdomain = $1`,
           [named, host, platform],
         )
-      : sql.query<Site>(`select ${columns} from websites w where w.id = internal.site_at($1, $2)`, [
+      : sql.query<Omit<Site, 'language'>>(`select ${columns} from websites w where w.id = internal.site_at($1, $2)`, [
           url.hostname,
           platform,
         ]),
@@ -82,10 +85,9 @@ export async function findSite({ request, backend, asService }: FunctionCall): P
   if (!site) return undefined
   await backend.workOn?.(`website ${site.id}`)
   const path = (isNamed ? rest : pathOf(url)).replace(/^\/+|(?<!\/)\/+$/g, '')
-  if (path.startsWith('checkout/'))
-    site.language = languageAtCheckout(site.language, request.headers.get('accept-language'))
+  const language = languageOfVisitor(site.own_language, request.headers.get('accept-language'))
   return {
-    site,
+    site: { ...site, language },
     path,
     base: isNamed ? `/sites/${name}` : '',
     // Where people open it, whatever stands in front of this server.
@@ -94,6 +96,6 @@ export async function findSite({ request, backend, asService }: FunctionCall): P
     host: isOurHost && site.has_host && !isNameless(new URL(backend.address).hostname) ? host : undefined,
     query: url.searchParams,
     cart: site.storefront_id ? readCart(url.searchParams.get('cart')) : [],
-    say: shopWords(site.language),
+    say: shopWords(language),
   }
 }

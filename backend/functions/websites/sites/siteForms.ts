@@ -47,7 +47,7 @@ async function readForm(call: FunctionCall, { site }: SiteVisit, name: string): 
   return call.asService(async (sql) => {
     let id = name
     if (!isId(name)) {
-      const first = inLanguage(site.language, () => firstForm(translations.t))
+      const first = inLanguage(site.own_language, () => firstForm(translations.t))
       const [own] = await sql.query<{ id: string }>('select internal.form_for($1, $2, $3) as id', [
         site.workspace_id,
         name,

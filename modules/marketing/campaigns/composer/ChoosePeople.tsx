@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { PersonTick } from '~/modules/marketing/services/PersonTick'
+import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useSettledText } from '~/shared/records/useSettledText'
@@ -10,6 +11,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Pagination } from '~/shared/ui/Pagination'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
+import { Select } from '~/shared/ui/Select'
 import { leftOutWords } from '~/modules/marketing/campaigns/campaigns'
 import type { Chosen } from './composed'
 import { peopleOnPage, pickerQuery } from './peopleData'
@@ -30,7 +32,9 @@ export function ChoosePeople({ chosen, onChoose, onClose }: Props) {
     setSearch(text.trim())
     setPage(0)
   })
-  const found = useQuery(pickerQuery(workspaceId, search, page))
+  const { segments } = useContactSegments()
+  const [segment, setSegment] = useState('')
+  const found = useQuery(pickerQuery(workspaceId, search, page, segment))
   const toggle = (some: Chosen[], isOn: boolean) =>
     setPeople((before) => {
       const next = new Map(before)
@@ -55,7 +59,24 @@ export function ChoosePeople({ chosen, onChoose, onClose }: Props) {
         },
       }}
     >
-      <SearchField {...field} label={t('searchPeople', 'Search by name or address')} />
+      <div className="grid gap-2 sm:grid-cols-2">
+        <SearchField {...field} label={t('searchPeople', 'Search by name or address')} />
+        {segments.length > 0 && (
+          <Select
+            hideLabel
+            label={t('crm:import.segment', 'Segment')}
+            options={[
+              { value: '', label: t('audience.everyone', 'Everyone with an address') },
+              ...segments.map(({ id, name }) => ({ value: id, label: name })),
+            ]}
+            value={segment}
+            onChange={(next) => {
+              setSegment(next)
+              setPage(0)
+            }}
+          />
+        )}
+      </div>
       <div className="-mx-6 mt-3 -mb-4">
         <QueryView query={found} size="panel" errorTitle={t('peopleFailed', 'The people could not be loaded')}>
           {({ people: shown, total }) => {

@@ -17,13 +17,14 @@ export const chosenOf = ({ id, full_name, email, email_marketing_status }: Row):
   status: email_marketing_status,
 })
 
-/** One page of everybody with an address, by their names. */
-export const pickerQuery = (workspaceId: string, search: string, page: number) =>
+/** One page of everybody with an address, or of those in a segment, by their names. */
+export const pickerQuery = (workspaceId: string, search: string, page: number, segment: string) =>
   queryOptions({
-    queryKey: ['contacts', workspaceId, 'to write to', search, page],
+    queryKey: ['contacts', workspaceId, 'to write to', search, page, segment],
     queryFn: async ({ signal }) => {
+      const criteria = JSON.stringify(segment ? { lists: ['in_any', segment] } : {})
       let found = backendClient
-        .rpc('audience_people', { p_workspace_id: workspaceId }, { get: true, count: 'exact' })
+        .rpc('audience_people', { p_workspace_id: workspaceId, p_criteria: criteria }, { get: true, count: 'exact' })
         .select(columns)
         .like('email', '%@%')
       for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${literal(word)}%`)

@@ -6,6 +6,7 @@ import { useContactSegments } from '~/modules/growth/services/useContactSegments
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { nextPart } from '~/packages/core/boot/promptPart'
+import { WayTo } from '~/shared/nav/WayTo'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import type { Sequence } from './sequences'
@@ -28,7 +29,7 @@ export function SequenceSettings({ sequence, onChange, lacks, problem, disabled 
   const { t } = useTranslation('sequences')
   const { number } = useNumber()
   const { segments } = useContactSegments()
-  const { data: senders = [] } = useQuery(sendersQuery(useWorkspaceId()))
+  const { data: senders = [], isSuccess } = useQuery(sendersQuery(useWorkspaceId()))
   const { mailbox, trigger, list } = sequence
   const [isMaking, setMaking] = useState(false)
   const isForeign = mailbox && !senders.some(({ email }) => email === mailbox)
@@ -76,18 +77,23 @@ export function SequenceSettings({ sequence, onChange, lacks, problem, disabled 
         }}
         problem={problemOf('list')}
       />
-      <Select
-        label={t('mailbox', 'Sent from')}
-        disabled={disabled}
-        placeholder={t('chooseMailbox', 'Choose a mailbox')}
-        options={[
-          ...senders.map(({ email, name }) => ({ value: email, label: email, note: name })),
-          ...(isForeign ? [{ value: mailbox, label: mailbox }] : []),
-        ]}
-        value={mailbox}
-        onChange={(next) => onChange({ mailbox: next })}
-        problem={problemOf('mailbox')}
-      />
+      <div className="grid content-start justify-items-start gap-2">
+        <Select
+          label={t('mailbox', 'Sent from')}
+          disabled={disabled}
+          placeholder={t('chooseMailbox', 'Choose a mailbox')}
+          options={[
+            ...senders.map(({ email, name }) => ({ value: email, label: email, note: name })),
+            ...(isForeign ? [{ value: mailbox, label: mailbox }] : []),
+          ]}
+          value={mailbox}
+          onChange={(next) => onChange({ mailbox: next })}
+          problem={problemOf('mailbox')}
+        />
+        {isSuccess && senders.length === 0 && (
+          <WayTo href="/intelligence/mail">{t('common:home.checklist.steps.mailbox.title', 'Make your mailbox')}</WayTo>
+        )}
+      </div>
       {isMaking && (
         <SegmentDialog
           onCreated={(list) => onChange({ trigger: 'list_added', list })}
