@@ -135,7 +135,7 @@ function itemOf(stored: Json, currency: string, language: string, locale: string
 export function documentValues(records: DocumentRecords): DocumentRenderContext {
   const { type, branding, styleId, customer, contact, sender, money = {}, today } = records
   const language = (!asWritten.has(type) && records.language) || documentLocale
-  const locale = language === documentLocale ? language : letterTag(language)
+  const locale = language === documentLocale ? language : letterTag(language, records.currency)
   const details = jsonObject(records.company)
   const long = new Intl.DateTimeFormat(
     language === documentLocale ? dayFormat(countryCode(written(details.country)) ?? '') : locale,

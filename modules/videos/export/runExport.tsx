@@ -32,6 +32,9 @@ export type RunningExport = {
 /** The browser reads a file for a while after it was handed over. */
 const whileItIsRead = 120_000
 
+/** For so long a saved file can be saved once more. */
+const whileItIsOffered = 30_000
+
 const unsaved = new Set<RunningExport>()
 const askToStay = (event: BeforeUnloadEvent) => event.preventDefault()
 
@@ -84,6 +87,8 @@ export async function runExport(
     state.set({ kind: !handed || handed.native ? 'saved' : 'handed' })
     onSaved?.()
     hold(running, false)
+    // Whoever works on finds the corner free again.
+    setTimeout(() => !isClosed && state.get().kind !== 'saving' && void running.close(), whileItIsOffered)
   }
   const running: RunningExport = {
     form,

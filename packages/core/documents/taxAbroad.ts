@@ -5,6 +5,9 @@ import { type JsonObject, jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 const union = new Set('AT BE BG CY CZ DE DK EE ES FI FR GR HR HU IE IT LT LU LV MT NL PL PT RO SE SI SK'.split(' '))
 
+/** Whether a company there has customers in other countries of the European Union, who may want their number on a paper. */
+export const isInUnion = (country: string | null | undefined): boolean => union.has(country ?? '')
+
 /** Places whose companies pay the tax of another country. */
 const taxedWith: Record<string, string> = { IM: 'GB', LI: 'CH', MC: 'FR' }
 

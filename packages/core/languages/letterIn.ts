@@ -15,7 +15,11 @@ export type Letter = {
 }
 
 /** By which the browser's formatters write in a language, whoever sends it from wherever. In English the day comes first, as in most countries. */
-export const letterTag = (language: string): string => (language === 'en' ? 'en-GB' : tagOf(language))
+export const letterTag = (language: string, currency?: string | null): string => {
+  // "CHF 14'800.00": who pays in francs reads the point and the comma of "14.800,00" the other way round.
+  if (language === 'de' && currency === 'CHF') return 'de-CH'
+  return language === 'en' ? 'en-GB' : tagOf(language)
+}
 
 /** In the browser the texts have to be here, see `textsHere`. */
 export function letterIn(wishes: string | null | undefined): Letter {
@@ -27,7 +31,7 @@ export function letterIn(wishes: string | null | undefined): Letter {
     tag,
     t: translations.writeIn(language),
     money: (amount, currency) =>
-      new Intl.NumberFormat(language === 'en' ? 'en' : tag, inCoins(currency)).format(amount),
+      new Intl.NumberFormat(language === 'en' ? 'en' : letterTag(language, currency), inCoins(currency)).format(amount),
     day: (date) => days.format(new Date(`${date.slice(0, 10)}T00:00:00Z`)),
   }
 }

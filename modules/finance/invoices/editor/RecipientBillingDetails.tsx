@@ -2,7 +2,10 @@ import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ExternalLink, Pencil, Sparkles } from 'lucide-react'
 import { useState } from 'react'
+import { isInUnion } from '~/packages/core/documents/taxAbroad'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
@@ -77,6 +80,7 @@ type FormProps = {
 export function BillingForm({ kind, recipient, isFramed = true, onClose }: FormProps) {
   const { t } = useTranslation('finance')
   const queryClient = useQueryClient()
+  const { currentWorkspace } = useCurrentWorkspace()
   const [details, setDetails] = useState(() => detailsOf(recipient))
   const [found, setFound] = useState<Research>()
   const askAboutVat = useAskAboutVat()
@@ -135,7 +139,11 @@ export function BillingForm({ kind, recipient, isFramed = true, onClose }: FormP
           <TextField inputMode="url" label={t('sales.website', 'Website')} {...field('website')} />
           <TextField
             label={t('sales.vatNumber', 'VAT number')}
-            help={t('sales.vatNumberHelp', 'Needed on invoices to companies in other countries of the EU')}
+            help={
+              isInUnion(countryOfWorkspace(currentWorkspace))
+                ? t('sales.vatNumberHelp', 'Needed on invoices to companies in other countries of the EU')
+                : undefined
+            }
             {...field('tax_id')}
           />
         </>
