@@ -48,7 +48,9 @@ export function WorkspaceMenu() {
       className="ms-2 flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover md:ms-1"
     >
       {current ? <WorkspaceAvatar workspace={current} /> : name && <Avatar name={name} size={20} shape="square" />}
-      <span className="truncate">{isWithoutWorkspace ? t('nav:noWorkspace', 'No workspace') : name}</span>
+      <span dir="auto" className="truncate">
+        {isWithoutWorkspace ? t('nav:noWorkspace', 'No workspace') : name}
+      </span>
       {isTransitioning ? (
         <LoaderCircle size={14} className="shrink-0 animate-spin" aria-hidden />
       ) : (

@@ -336,6 +336,30 @@ it.each([
   expect(data).toBe(next)
 })
 
+it.each([
+  ['approve', ['Pay it back']],
+  ['reject', []],
+])('does what stands below a question only after a yes: %s', async (answer, made) => {
+  const { owner, editor } = team.people
+  const id = await automate([
+    trigger('sales.deal.created'),
+    action('ask_approval', { assign_to: [{ type: 'user', user_ids: [editor.userId] }], subject: `May we ${answer}?` }),
+    { ...action('create_task', { title: 'Pay it back' }), id: 'b' },
+  ])
+  const deal = await newDeal('Returned cups')
+  await settle()
+  const tasks = async () =>
+    (await owner.client.from('hub_tasks').select('title').eq('related_deal_id', deal).throwOnError()).data
+  expect([await tasks(), (await runsOf(id))[0]?.status]).toEqual([[], 'running'])
+
+  const open = editor.client.from('workflow_approvals').select('id').eq('trigger_context->>title', `May we ${answer}?`)
+  const { data } = await open.single().throwOnError()
+  await callFunction(editor.client, 'workflow-approval-action', { action: answer, approval_id: data.id })
+  await settle()
+  expect([(await tasks()).map(({ title }) => title), (await runsOf(id))[0]?.status]).toEqual([made, 'completed'])
+  await owner.client.from('flow_automations').delete().eq('id', id).throwOnError()
+})
+
 it('asks people for an approval, and tells others what became of it', async () => {
   const { owner, editor, viewer } = team.people
   const to = (person: typeof editor) => ({ assign_to: [{ type: 'user', user_ids: [person.userId] }] })

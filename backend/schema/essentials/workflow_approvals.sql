@@ -124,6 +124,18 @@ returns setof workflow_approvals language sql stable as $$
     and (btrim(p_search) = '' or concat_ws(' ', approval_subject(a), a.message) ilike '%' || literal_pattern(btrim(p_search)) || '%')
 $$;
 
+/* The steps below a question of an automation go on once it is answered, or nobody can answer it any more. */
+create or replace function follow_answer() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('run-automation', jsonb_build_object('run_id', v.run_id), key => v.run_id::text)
+  from flow_run_values v join flow_automation_runs r on r.id = v.run_id
+  where v.workspace_id = new.workspace_id and r.results @> jsonb_build_array(jsonb_build_object('record', jsonb_build_object('id', new.id)));
+  return null;
+end $$;
+create or replace trigger follow_answer after update on workflow_approvals for each row
+  when (new.approval_type = 'automation' and (old.status, old.expiry_told_at) is distinct from (new.status, new.expiry_told_at))
+  execute function follow_answer();
+
 create table if not exists workflow_approval_comments (
   id uuid primary key default gen_random_uuid(),
   content text not null,

@@ -54,7 +54,7 @@ call no_reference('flow_run_values', 'acts_for');
 
 create or replace function begin_run() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  perform internal.run_later('run-automation', jsonb_build_object('run_id', new.run_id));
+  perform internal.run_later('run-automation', jsonb_build_object('run_id', new.run_id), key => new.run_id::text);
   return null;
 end $$;
 create or replace trigger begin_run after insert on flow_run_values for each row execute function begin_run();

@@ -1,6 +1,7 @@
 import { providerFor } from '~/backend/functions/core/ai/provider'
 import { service, type Sql } from '~/backend/server/database/database'
 import type { Backend } from '~/backend/server/backend'
+import { guardAction } from '~/packages/core/automations/catalogueItems'
 import { comparedValue, isMet } from '~/packages/core/automations/conditions'
 import { fillIn } from '~/packages/core/automations/placeholders'
 import { mostSteps, type StepResult } from '~/packages/core/automations/runs'
@@ -22,7 +23,7 @@ import { endRun, readRun, stopAutomation, type Run, type Values } from './run'
 
 /** Ends a run that cannot go on; its step has been written down. */
 class RunFailed extends Error {}
-/** Leaves a run where it is, until the pause of the automations has ended. */
+/** Leaves a run where it is, until the pause of the automations has ended, or somebody has answered what it asks. */
 class RunHeld extends Error {}
 
 /**
@@ -34,7 +35,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
   const asService = <T>(work: (sql: Sql) => Promise<T>) => database.transaction(service, work)
   const run = await asService((sql) => readRun(sql, runId))
   if (!run) return
-  const work = { name: 'run-automation', payload: { run_id: runId } }
+  const work = { name: 'run-automation', payload: { run_id: runId }, key: runId }
   if (run.status === 'pending') {
     if (await asService((sql) => isHeld(sql, run.workspace_id, work))) return
     if (!(await begin(run, backend))) return
@@ -119,12 +120,29 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
     })
   }
 
+  /** Whether what stands below a step may follow it: whoever asks for an approval waits for a yes. */
+  async function mayFollow(place: string, node: WorkflowNode): Promise<boolean> {
+    if (node.category !== guardAction) return true
+    const [answer] = await asService((sql) =>
+      sql.query<{ is_open: boolean; is_agreed: boolean }>(
+        `select a.status in ('pending', 'under_review') and not is_expired(a) as is_open, a.status = 'approved' as is_agreed
+         from flow_automation_runs r, jsonb_array_elements(r.results) result, workflow_approvals a
+         where r.id = $1 and result ->> 'place' = $2 and a.id = (result #>> '{record,id}')::uuid`,
+        [run!.id, place],
+      ),
+    )
+    if (answer?.is_open) throw new RunHeld()
+    if (answer?.is_agreed) return true
+    await pass(`${place}.answer`, node, 'skipped')
+    return false
+  }
+
   async function walkAll(lanes: Lane[] | undefined, place: string, values: Values): Promise<void> {
     const walks = (lanes ?? []).map((lane, index) => walk(lane, `${place}.${index}`, values))
-    // Others go on to their end where one fails.
+    // Others go on to their end where one fails, also those that wait.
     const ended = await Promise.allSettled(walks)
-    const failed = ended.find((one) => one.status === 'rejected')
-    if (failed) throw failed.reason
+    const errors = ended.filter((one) => one.status === 'rejected').map(({ reason }) => reason)
+    if (errors.length > 0) throw errors.find((error) => error instanceof RunHeld) ?? errors[0]
   }
 
   /** Answers whether the steps below go on. */
@@ -166,7 +184,9 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
     } else if (type === 'ai_agent') {
       const plan = await decide(place, () => planActions(config, values, actions, provider(type)))
       for (const [index, { action, settings }] of plan.entries()) {
-        await act(`${place}.${index}`, { ...node, category: action }, settings, {})
+        const step = { ...node, category: action }
+        await act(`${place}.${index}`, step, settings, {})
+        if (index < plan.length - 1 && !(await mayFollow(`${place}.${index}`, step))) break
       }
       await pass(place, node)
     }
@@ -181,6 +201,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       if (before?.status === 'failed') throw new RunFailed(before.reason)
       try {
         if (!(await follow(at, node, values))) return false
+        if (index < lane.length - 1 && !(await mayFollow(at, node))) return false
       } catch (error) {
         if (error instanceof RunFailed || error instanceof RunHeld) throw error
         const reason = failureOf(error)

@@ -17,6 +17,7 @@ it.each([
   ['We begin on 12 January at 10am', 'at 10am', '18:00 for you'],
   ['Not tomorrow but on June 3rd at 10am', 'at 10am', '17:00 for you'],
   ['On Monday or Tuesday at 9:30', 'at 9:30', '16:30 for you'],
+  ['Let us talk on Tuesday at 10', 'at 10', 'Tuesday at 17:00 for you'],
   ['It is here on Monday. We open at 20:00', 'at 20:00', '03:00 for you, a day later'],
 ])('tells Tokyo what Oslo means by “%s”', (content, text, own) => {
   expect(readIn('Asia/Tokyo')(content)).toEqual([[text, own]])
@@ -32,6 +33,7 @@ it.each([
 
 it('leaves out what is no time, or the same by both clocks', () => {
   expect(readIn('Asia/Tokyo')('It costs 9.30, 12 came, and 25:00 is never')).toEqual([])
+  expect(readIn('Asia/Tokyo')('On Friday we sell at 10 dollars, at 10 Quay Row, at 3')).toEqual([])
   expect(readIn('Europe/Berlin')('Tomorrow at 9:30')).toEqual([['Tomorrow at 9:30', undefined]])
 })
 

@@ -7,6 +7,12 @@ import { dateOf, dayOf, daysBetween } from '~/shared/ui/days'
 const times =
   /(?<![\d.,:])\b(?:(?:today|tomorrow) )?(?:at )?(\d{1,2})(?:([:.])(\d{2}))?(?: ?([ap])\.?m\b\.?)?(?![\d:%.,]*\d)(?: (?:today|tomorrow)\b)?/gi
 const sentenceEnd = /[!?;\n]|\.(?=\s|$)/
+/** What may stand behind "at 10", where that is a time and no price, house or temperature. */
+const afterHour = /^(?:$|[!?;,.)\n]| (?:and|for|if|in|on|or|please|sharp|so|then|to|with)\b)/i
+
+/** Whether a number alone may be a time, as in "on Tuesday at 10". "At 3" may be meant for either half of the day. */
+const maybeHour = (text: string, hour: number, after: string) =>
+  hour >= 9 && /\bat \d/i.test(text) && afterHour.test(after)
 
 /** The sentence around a time, without the times in it. Days that are further away belong to something else. */
 function sentenceAround(content: string, start: number, end: number): string {
@@ -29,12 +35,16 @@ export function findWrittenTimes(
   const found = [...content.matchAll(times)].flatMap((match) => {
     const [text, hours = '', sign, minutes = '00', half] = match
     const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'p' ? 12 : 0) : Number(hours)
-    // A number alone is no time, and 9.30 may be a price.
-    if ((!half && sign !== ':') || hour > 23 || Number(minutes) > 59) return []
-    const sentence = sentenceAround(content, match.index, match.index + text.length)
+    const end = match.index + text.length
+    // 9.30 may be a price.
+    const isPlain = !half && sign !== ':'
+    if (isPlain && (sign || !maybeHour(text, hour, content.slice(end, end + 20)))) return []
+    if (hour > 23 || Number(minutes) > 59) return []
+    const sentence = sentenceAround(content, match.index, end)
     const day = findOnlyDay(sentence, dateOf(today), language)
     // A date is read for its clocks alone: in January they lie further apart than in May.
     const clocks = day ?? findDate(sentence, dateOf(today))
+    if (isPlain && !clocks) return []
     const at = zonedWallTimeToDate(clocks ? dayOf(clocks) : today, `${hour}:${minutes}`, timezone)
     return [{ timestamp: at.toISOString(), timezone, text: text.trim(), isDated: day !== undefined }]
   })
