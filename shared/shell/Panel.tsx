@@ -57,7 +57,9 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
       )}
     >
       <div className="flex h-14 shrink-0 items-center justify-between ps-4 pe-2">
-        <h2 className="heading truncate text-lg">{t(title.key, title.english)}</h2>
+        <h2 className="heading line-clamp-2 min-w-0 break-words text-lg leading-5 hyphens-auto">
+          {t(title.key, title.english)}
+        </h2>
         <IconButton
           icon={PanelLeftClose}
           size="sm"

@@ -13,7 +13,7 @@ export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurren
       {...(newTab ? { target: '_blank', rel: 'noopener noreferrer' } : {})}
       aria-current={isCurrent ? 'page' : undefined}
       className={classes(
-        'relative flex h-8 items-center gap-2.5 rounded-md px-2 text-sm pointer-coarse:h-11',
+        'relative flex min-h-8 items-center gap-2.5 rounded-md px-2 py-1.5 text-sm pointer-coarse:min-h-11',
         isCurrent
           ? 'bg-raised font-medium text-foreground shadow-sm ring-1 ring-foreground/5 group-has-[ul_[aria-current]]/entry:bg-transparent group-has-[ul_[aria-current]]/entry:shadow-none group-has-[ul_[aria-current]]/entry:ring-0'
           : 'text-sidebar-foreground hover:bg-hover',
@@ -29,7 +29,7 @@ export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurren
       >
         {Icon && <Icon size={16} aria-hidden />}
       </span>
-      <span className="min-w-0 flex-1 truncate">{t(label.key, label.english)}</span>
+      <span className="min-w-0 flex-1 break-words hyphens-auto">{t(label.key, label.english)}</span>
       {Count && (
         <QuietPart>
           <Count />

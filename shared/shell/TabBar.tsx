@@ -94,7 +94,7 @@ function BarItem({ icon: Icon, label, isCurrent, href, onClick, Count }: BarItem
           </span>
         )}
       </span>
-      <span className="max-w-full truncate px-1">{label}</span>
+      <span className="line-clamp-2 max-w-full px-0.5 leading-3.5 hyphens-auto">{label}</span>
     </>
   )
   return href ? (

@@ -52,7 +52,7 @@ export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { generateLogo, businessName, industry, logoPrompt, count, url, text } = await readBody(call.request, wish)
   if (generateLogo) {
-    const drawn = drawLogos({ name: businessName || 'My Brand', industry, words: logoPrompt, count })
+    const drawn = await drawLogos({ name: businessName || 'My Brand', industry, words: logoPrompt, count })
     const logos = await Promise.all(
       drawn.map(async (svg) => ({ url: await keepLogo(new TextEncoder().encode(svg), 'image/svg+xml', call) })),
     )

@@ -42,6 +42,13 @@ it('adds a text with what is written into it as one step', () => {
   expect([design.store.find(editingId), design.history.get().undo]).toEqual([undefined, undefined])
 })
 
+it('puts a new text below those that it would cover, where the page has room', () => {
+  const editor = elementOperations(createStageView(openDesign([page('first')])))
+  const add = () => editor.guardedAddElement('text', { width: 60, height: 20 })
+  const places = [add(), add(), add()].map((added) => [added?.x, added?.y])
+  expect(places).toEqual([[20, 40], [20, 65], expect.not.arrayContaining([65])])
+})
+
 it('changes nothing where the browser can’t draw it', () => {
   const design = openDesign([page('first', 'a')])
   const editor = elementOperations(createStageView(design))

@@ -75,7 +75,22 @@ function placesOf(view: StageView) {
     return isTaken ? besideOthers({ pageId: id, middle: { x: middle.x + step, y: middle.y + step } }) : middle
   }
 
-  return { pageBox, middleInView, placeNow, besideOthers }
+  /** Below the texts that a new one would cover, where the page has room there. */
+  function belowTexts({ pageId: id, middle, isExact }: Place, width: number, height: number): Point | undefined {
+    const page = store.page(id)
+    if (isExact || !page || page.isEndless) return undefined
+    const start = middle.y - height / 2
+    const texts = page.elements.filter(({ type, parentId }) => type === 'text' && !parentId)
+    const top = texts
+      .toSorted((one, other) => (one.y ?? 0) - (other.y ?? 0))
+      .reduce((y, { x = 0, y: from = 0, width: wide = 0, height: high = 0 }) => {
+        const isBeside = Math.abs(x + wide / 2 - middle.x) >= (wide + width) / 2
+        return isBeside || from >= y + height || from + high <= y ? y : from + high + height / 4
+      }, start)
+    return top > start && top + height <= page.height ? { x: middle.x, y: top + height / 2 } : undefined
+  }
+
+  return { pageBox, middleInView, placeNow, besideOthers, belowTexts }
 }
 
 /** What panels and tools do with elements. On an open canvas they lie in the frame that is there. */
@@ -84,7 +99,7 @@ export function elementOperations(view: StageView, isOpenCanvas = false) {
   const { store, state } = design
   const pageId = () => state.get().pageId
 
-  const { pageBox, middleInView, placeNow, besideOthers } = placesOf(view)
+  const { pageBox, middleInView, placeNow, besideOthers, belowTexts } = placesOf(view)
 
   function intoFrame(element: CanvasElement): CanvasElement {
     const { x = 0, y = 0, width = 0, height = 0, parentId, type } = element
@@ -102,7 +117,7 @@ export function elementOperations(view: StageView, isOpenCanvas = false) {
   /** In the middle of what is in view, where the fields name no other place. */
   function newAt(type: ElementType, fields: ElementPatch, to: Place): CanvasElement {
     const { width = 0, height = 0 } = fields
-    const middle = besideOthers(to)
+    const middle = (type === 'text' && belowTexts(to, width, height)) || besideOthers(to)
     const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
     const page = store.page(to.pageId)
     const placed = { ...place, ...fields, type, id: crypto.randomUUID() }

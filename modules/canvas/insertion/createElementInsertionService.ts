@@ -19,7 +19,7 @@ import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { firstColor } from '~/modules/canvas/tools/brush'
 import { filmFields } from '~/modules/canvas/tools/films'
 import { fillFrame, frameFor } from '~/modules/canvas/tools/frames'
-import { newPicture, newText } from '~/modules/canvas/tools/newElements'
+import { newPicture, newText, widthFor } from '~/modules/canvas/tools/newElements'
 import { newCode } from '~/modules/canvas/tools/qrCode'
 import type { AddedTextStyle, EditorAdapter, Replaced } from '~/shared/drawing/panels/editorAdapter'
 import { text } from '~/packages/core/text'
@@ -119,12 +119,14 @@ export function createElementInsertionService(editor: CanvasEditor) {
     const longest = words.split('\n').reduce((most, line) => (line.length > most.length ? line : most), '')
     const first = newText(page, longest, 0.035)
     const { fontFamily = getDefaultTextStyle().fontFamily, fontWeight = first.fontWeight, lineHeight } = style
+    const fontSize = style.fontSize ?? first.fontSize ?? 16
     const { type: _, ...element } = {
       ...first,
       text: words,
       fontFamily,
       fontWeight: String(fontWeight),
-      fontSize: style.fontSize ?? first.fontSize,
+      fontSize,
+      width: widthFor(page, fontSize, longest.length),
       lineHeight: lineHeight ?? first.lineHeight,
       textAlign: (style.textAlign ?? 'left') as ElementPatch['textAlign'],
       ...(color && { fill: color }),

@@ -11,13 +11,18 @@ const unitOf = (page: Box) => Math.min(page.width, page.height)
 /** Of texts that were given no colour. */
 export const ink = '#121a2b'
 
+/** The width that a line of so many letters takes, as far as the page has room for it. */
+export const widthFor = (page: Box, fontSize: number, letters: number) =>
+  Math.round(Math.min(page.width * 0.8, fontSize * Math.max(letters, 6) * 0.62))
+
 export function newText(page: Box, words: string, share = 0.06): NewElement {
   const fontSize = newTextSize(page, share)
   const style = { ...getDefaultTextStyle(), fontSize }
-  const [letter, room] = [fontSize * 0.62, page.width * 0.8]
   const lengths = words.split('\n').map((line) => line.length)
-  const width = Math.round(Math.min(room, letter * lengths.reduce((most, length) => Math.max(most, length), 6)))
-  const lines = lengths.reduce((sum, length) => sum + Math.max(1, Math.ceil((letter * length) / room)), 0)
+  const width = widthFor(page, fontSize, Math.max(...lengths))
+  const lines = lengths.reduce((sum, length) => {
+    return sum + Math.max(1, Math.ceil((fontSize * 0.62 * length) / (page.width * 0.8)))
+  }, 0)
   const height = Math.ceil(fontSize * style.lineHeight * lines)
   return { type: 'text', text: words, ...style, fill: ink, textAlign: 'left', width, height }
 }

@@ -19,6 +19,7 @@ import {
 } from '@cantoo/pdf-lib'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { createEmoji, type Emoji, splitAtEmoji } from './emoji'
+import { type FontPart, fontFolder, fileOfPart, hasOneWeight, readFontParts } from './fontParts'
 import { inSeenOrder } from './inSeenOrder'
 import { openTypeface, type Typeface } from './pdfFontkit'
 import { placeLetters, type SetLetters } from './placeLetters'
@@ -34,24 +35,6 @@ export const fetchFile: ReadFile = async (path) => {
 
 /** What each typeface of a file was read from. */
 export const fontFiles = new WeakMap<PDFFont, Uint8Array>()
-
-const folder = '/fonts/print'
-
-type Part = { name: string; ranges: [first: number, last: number][] }
-
-function readParts(text: string): Part[] {
-  return text
-    .trim()
-    .split('\n')
-    .map((line) => {
-      const [name = '', ranges = ''] = line.split(' ')
-      const pairs = ranges.split(',').map((range): [number, number] => {
-        const [first = '', last = first] = range.split('-')
-        return [Number.parseInt(first, 16), Number.parseInt(last, 16)]
-      })
-      return { name, ranges: pairs }
-    })
-}
 
 /** Signs of one typeface, or one that is drawn. */
 export type Run = {
@@ -150,31 +133,28 @@ const isUnseen = /\p{Default_Ignorable_Code_Point}/u
 /** What belongs to the letter before it: accents, vowel signs, what joins them, and the stops that several scripts of India share. */
 const isPart = /[\p{M}\p{Default_Ignorable_Code_Point}।॥]/u
 
-/** Scripts of thousands of signs lie in numbered parts, in one weight. */
-const hasOneWeight = (part: string) => /-(?!400$|700$)\d+$/.test(part)
-
 /** Chinese, Japanese and Korean share signs, and each has its own way of drawing them. */
 const asian = /^(?:chinese|japanese|korean)/
 const ownOf: Record<string, string | undefined> = { zh: 'chinese', ja: 'japanese', ko: 'korean' }
 
-function inOrderFor(language: string, parts: Part[]): Part[] {
+function inOrderFor(language: string, parts: FontPart[]): FontPart[] {
   const own = ownOf[language]
-  const rank = ({ name }: Part) => (!asian.test(name) ? 0 : own && name.startsWith(own) ? 1 : 2)
+  const rank = ({ name }: FontPart) => (!asian.test(name) ? 0 : own && name.startsWith(own) ? 1 : 2)
   return own ? parts.toSorted((one, other) => rank(one) - rank(other)) : parts
 }
 
 /** The typefaces lie in parts by script. Only those are fetched and embedded whose signs a file in that language shows. */
 export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile, language = 'en') {
   const isMirrored = directionOf(language) === 'rtl'
-  const list = new TextDecoder().decode(await readFile(`${folder}/parts.txt`))
-  const parts = inOrderFor(language, readParts(list))
+  const list = new TextDecoder().decode(await readFile(`${fontFolder}/parts.txt`))
+  const parts = inOrderFor(language, readFontParts(list))
   const thin = new Set<PDFFont>()
   const fonts = new Map<string, Promise<{ font: PDFFont; signs: Set<number> }>>()
 
   const load = (file: string) => {
     const known = fonts.get(file)
     if (known) return known
-    const loading = readFile(`${folder}/${file}.woff`).then(async (bytes) => {
+    const loading = readFile(`${fontFolder}/${file}.woff`).then(async (bytes) => {
       const font = await pdf.embedFont(bytes, { subset: true })
       fontFiles.set(font, bytes)
       if (hasOneWeight(file)) thin.add(font)
@@ -183,7 +163,6 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile, langu
     fonts.set(file, loading)
     return loading
   }
-  const weightOf = (name: string, isBold: boolean) => (hasOneWeight(name) ? name : `${name}-${isBold ? 700 : 400}`)
 
   const signsOf = new Map<PDFFont, Set<number>>()
   const found = new Map<string, PDFFont | undefined>()
@@ -194,7 +173,7 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile, langu
     let font: PDFFont | undefined
     for (const { name, ranges } of parts) {
       if (font || !ranges.some(([first, last]) => first <= code && code <= last)) continue
-      const part = await load(weightOf(name, isBold))
+      const part = await load(fileOfPart(name, isBold))
       signsOf.set(part.font, part.signs)
       if (part.signs.has(code)) font = part.font
     }
@@ -228,7 +207,7 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile, langu
           else if (emoji) runs.push({ text: sign, emoji })
           // Typefaces lack the narrow blanks that French has between thousands.
           else if (!isUnseen.test(sign))
-            add(/\s/.test(sign) ? '\u00a0' : '?', (await load(weightOf('latin', isBold))).font)
+            add(/\s/.test(sign) ? '\u00a0' : '?', (await load(fileOfPart('latin', isBold))).font)
         }
       }
     }

@@ -13,8 +13,12 @@ type Props = {
   acts?: MenuItem[]
 }
 
+/** No narrower than its longest word. */
 const button =
-  'flex min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
+  'flex w-min shrink-0 grow basis-auto flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
+
+/** On two lines where they need them. */
+const words = 'line-clamp-2 max-w-full px-0.5 leading-3'
 
 // Where there are many, half of one peeks in, to show that the bar scrolls.
 const panelWidth = 'min-w-[min(23%,4.6rem)]'
@@ -45,7 +49,7 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
               className={`${button} ${actWidth}`}
             >
               {Icon && <Icon size={20} aria-hidden />}
-              <span className="max-w-full truncate px-0.5">{label}</span>
+              <span className={words}>{label}</span>
             </button>
           ))}
         </div>
@@ -64,7 +68,7 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
                 <Icon size={20} aria-hidden />
                 {notice && <NoticeDot />}
               </span>
-              <span className="max-w-full truncate px-0.5">{t(label.key, label.english)}</span>
+              <span className={words}>{t(label.key, label.english)}</span>
               {notice && <span className="sr-only">{t(notice.key, notice.english)}</span>}
             </button>
           ))}
@@ -75,10 +79,10 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
           type="button"
           data-tour="editor-properties"
           onClick={onInspect}
-          className={`${button} max-w-20 border-s`}
+          className={`${button} min-w-18 grow-0 border-s px-0.5`}
         >
           <SlidersHorizontal size={20} aria-hidden />
-          <span className="max-w-full truncate px-0.5">{t('inspector.label', 'Properties')}</span>
+          <span className={words}>{t('inspector.label', 'Properties')}</span>
         </button>
       )}
     </nav>

@@ -1,3 +1,5 @@
+import { drawInitials } from './drawInitials'
+
 type Wish = { name: string; industry?: string | null; words?: string | null; count: number }
 
 /** Two colours that go together, with what they suit. */
@@ -14,31 +16,20 @@ const palettes: [colors: [string, string], suits: RegExp][] = [
 const numberOf = (text: string) =>
   Array.from(text).reduce((sum, sign) => (sum * 31 + (sign.codePointAt(0) ?? 0)) % 9973, 7)
 
-function initialsOf(name: string): string {
-  const words = name.split(/[^\p{L}\p{N}]+/u).filter(Boolean)
-  const [first = '?', second] = words
-  return [first, second ?? '']
-    .map((word) => Array.from(word)[0] ?? '')
-    .join('')
-    .toUpperCase()
-}
-
-const letters = (text: string, color: string, y = 270) =>
-  `<text x="200" y="${y}" text-anchor="middle" font-family="Helvetica Neue, Arial, sans-serif" font-weight="700" font-size="${text.length > 1 ? 180 : 220}" fill="${color}">${text}</text>`
-
-type Draw = (text: string, dark: string, light: string) => string
+type Draw = (letters: (color: string, y: number) => string, dark: string, light: string) => string
 
 const shapes: Draw[] = [
-  (text, dark, light) =>
-    `<rect width="400" height="400" rx="88" fill="${dark}"/><rect x="120" y="312" width="160" height="16" rx="8" fill="${light}"/>${letters(text, '#fff', 254)}`,
-  (text, dark, light) =>
-    `<circle cx="200" cy="200" r="184" fill="#fff" stroke="${dark}" stroke-width="28"/><path d="M200 16a184 184 0 0 1 184 184" fill="none" stroke="${light}" stroke-width="28"/>${letters(text, dark, 262)}`,
-  (text, dark, light) =>
-    `<path d="M0 88A88 88 0 0 1 88 0H400V312A88 88 0 0 1 312 400H0Z" fill="${light}"/><path d="M0 88A88 88 0 0 1 88 0H400L0 400Z" fill="${dark}"/>${letters(text, '#fff')}`,
+  (letters, dark, light) =>
+    `<rect width="400" height="400" rx="88" fill="${dark}"/><rect x="120" y="312" width="160" height="16" rx="8" fill="${light}"/>${letters('#fff', 192)}`,
+  (letters, dark, light) =>
+    `<circle cx="200" cy="200" r="184" fill="#fff" stroke="${dark}" stroke-width="28"/><path d="M200 16a184 184 0 0 1 184 184" fill="none" stroke="${light}" stroke-width="28"/>${letters(dark, 200)}`,
+  (letters, dark, light) =>
+    `<path d="M0 88A88 88 0 0 1 88 0H400V312A88 88 0 0 1 312 400H0Z" fill="${light}"/><path d="M0 88A88 88 0 0 1 88 0H400L0 400Z" fill="${dark}"/>${letters('#fff', 200)}`,
 ]
 
 /** Simple marks out of a name's initials, in colours that suit its trade. */
-export function drawLogos({ name, industry, words, count }: Wish): string[] {
+export async function drawLogos({ name, industry, words, count }: Wish): Promise<string[]> {
+  const letters = await drawInitials(name)
   const about = `${industry ?? ''} ${words ?? ''} ${name}`
   const start = Math.max(
     palettes.findIndex(([, suits]) => suits.test(about)),
@@ -49,6 +40,6 @@ export function drawLogos({ name, industry, words, count }: Wish): string[] {
   return Array.from({ length: count }, (_, index) => {
     const [[dark, light]] = palettes[(first + (index === 2 ? 1 + (turn % 4) : 0)) % palettes.length]!
     const draw = shapes[(index + turn) % shapes.length]!
-    return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400" viewBox="0 0 400 400">${draw(initialsOf(name), dark, light)}</svg>`
+    return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400" viewBox="0 0 400 400">${draw(letters, dark, light)}</svg>`
   })
 }

@@ -78,7 +78,7 @@ it('draws marks into the folder of the person, and reads no address of this netw
   expect(logos).toHaveLength(3)
   expect(logoUrl).toContain(`/logos/${userId}/`)
   const picture = await fetch(process.env.TEST_BACKEND + logoUrl)
-  expect(await picture.text()).toContain('>V</text>')
+  expect(await picture.text()).toMatch(/<path [^<]* d="M/)
   expect(await callFunction(client, 'extract-brand', { url: 'http://127.0.0.1/' })).toEqual({ refused: 400 })
 })
 

@@ -25,11 +25,12 @@ export function TextKinds() {
             key={id}
             type="button"
             onClick={() => {
-              const { type: _, ...fields } = newText(pageBox(), t(name.key, name.english), share)
+              const page = pageBox()
+              const { type: _, ...fields } = newText(page, t(name.key, name.english), share)
               const fontFamily = family ?? (role === 'heading' ? usualFamilies.heading : fields.fontFamily)
               const fontWeight = closestFontWeight(fontFamily ?? '', weight)
               // What is written is longer than the name of its kind, and its words stay whole.
-              const width = Math.round(pageBox().width * 0.8)
+              const width = Math.round(page.width * 0.8)
               const textAlign = id === 'body' ? 'left' : 'center'
               addToWrite('text', { ...fields, fontFamily, fontWeight, width, textAlign })
             }}
