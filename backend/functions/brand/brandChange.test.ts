@@ -53,6 +53,25 @@ it('finds designs by a colour, changes them as versions of their own, and takes 
   expect(data).toMatchObject({ status: 'done', result: [{ after: 2 }, { left: 'saved-since' }, { after: 2 }] })
 })
 
+it('carries a colour into films, too', async () => {
+  const { owner } = team.people
+  const { workspaceId } = team
+  const id = crypto.randomUUID()
+  await askProjects(owner, 'POST', { id, name: 'Opening', workspace_id: workspaceId, project_type: 'video' })
+  const film = { tracks: [{ id: 't', clips: [{ id: 'title', type: 'text', text: 'Open #112233', color: '#112233' }] }] }
+  const content_storage_key = `${workspaceId}/${id}/first.json`
+  const file = new Blob([JSON.stringify(film)], { type: 'application/json' })
+  await owner.client.storage.from('design-content').upload(content_storage_key, file)
+  await askProjects(owner, 'PATCH', { id, action: 'bump-version', content_storage_key, based_on: null })
+  await runJobs('note-uses', new Date(Date.now() + 10_000))
+  expect(await impactOf(owner.client, ['#112233'])).toMatchObject({ designs: [{ id, follows: true }] })
+  const change = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Slate', design_ids: [id] }
+  await callFunction(owner.client, 'apply-brand-change', { ...change, colors: { '#112233': '#445566' } })
+  await runJobs('apply-brand-change')
+  const { content } = Object(await askProjects(owner, 'GET', `?id=${id}`))
+  expect(content.tracks[0].clips[0]).toMatchObject({ text: 'Open #112233', color: '#445566' })
+})
+
 it('gives whoever begins with a published template the brand of today', async () => {
   const { owner } = team.people
   const [design, id] = [await newDesign('#112233'), crypto.randomUUID()]

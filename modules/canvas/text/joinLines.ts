@@ -8,15 +8,19 @@ const listMarker = /^\s*([•●■◆➢✓★–-]|\d{1,3}[.)])\s/
 /** Letters are not equally wide. */
 const nearlyFull = 0.9
 
+/** How a line begins that stands by itself, such as the date or the place on a poster. */
+const ownBeginning = /^\P{L}*(?:\p{Lu}|\p{N})/u
+
 /** Where the paragraphs of a text begin whose lines were broken by hand: a line goes on where its first word had no room before. */
 function paragraphStarts(lines: string[]): number[] {
   const longest = Math.max(...lines.map((line) => line.trim().length))
-  return lines.flatMap((line, index) => {
+  const goesOn = (line: string, index: number) => {
     const before = lines[index - 1]?.trim()
     const [first = ''] = line.trim().split(/\s/, 1)
-    const goesOn = !!before && !!first && !listMarker.test(line)
-    return goesOn && before.length + 1 + first.length > longest * nearlyFull ? [] : index
-  })
+    return !!before && !!first && !listMarker.test(line) && before.length + 1 + first.length > longest * nearlyFull
+  }
+  const isProse = lines.some((line, index) => goesOn(line, index) && !ownBeginning.test(line))
+  return lines.flatMap((line, index) => (isProse && goesOn(line, index) ? [] : index))
 }
 
 type Joined = {

@@ -212,6 +212,8 @@ it('puts the lines of an imported paragraph together when it begins to wrap', ()
   const styled = normalizeNoWrapText({ ...imported, richText: markup.join('') })
   expect(styled?.text).toBe(joined.join('\n'))
   expect(styled?.richText).toMatch(/700[^>]*>bowl/)
+  const poster = ['“Rivers of Mexico”', 'From 4 May until 30 June 2019', 'Free entry · 12 Lake Road'].join('\n')
+  expect({ ...imported, text: poster, ...normalizeNoWrapText({ ...imported, text: poster }) }.text).toBe(poster)
 })
 
 it.each([

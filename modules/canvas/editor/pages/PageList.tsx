@@ -50,6 +50,7 @@ export function PageList({ isPanel = false }: { isPanel?: boolean }) {
   const inOrder = ids.flatMap((id) => pageOf(id) ?? [])
   const groups = isPanel ? groupPagesByFigmaPage(inOrder) : [{ id: ownGroup, name: '', pageIds: ids }]
   const addWords = t('pages.add', 'Add page')
+  const last = inOrder.at(-1)
   return (
     <DragArea
       onDragOver={(event) => setDragged((before) => move(before ?? pages.map(({ id }) => id), event))}
@@ -96,7 +97,8 @@ export function PageList({ isPanel = false }: { isPanel?: boolean }) {
                   aria-label={addWords}
                   title={addWords}
                   onClick={handleAddPage}
-                  className="flex aspect-square w-full items-center justify-center rounded-sm border border-dashed text-muted-foreground hover:bg-hover hover:text-foreground"
+                  style={{ aspectRatio: last ? `${last.width} / ${last.height}` : 1 }}
+                  className="flex w-full items-center justify-center rounded-sm border border-dashed text-muted-foreground hover:bg-hover hover:text-foreground"
                 >
                   <Plus size={20} aria-hidden />
                 </button>
