@@ -51,7 +51,7 @@ type LineProps = {
 function Line({ id, label, value, onChange, limit, isOver, isReadOnly }: LineProps) {
   return (
     <label className="flex h-10 items-center gap-3 border-b px-4 text-sm focus-within:bg-muted/50">
-      <span className="w-24 shrink-0 text-muted-foreground max-sm:w-16 max-sm:truncate">{label}</span>
+      <span className="w-16 shrink-0 truncate text-muted-foreground sm:w-36">{label}</span>
       <input
         id={id}
         value={value}
