@@ -70,7 +70,7 @@ export function JobTable({ jobs }: { jobs: GatewayJob[] }) {
         {
           id: 'at',
           label: t('jobs.when', 'When'),
-          width: 90,
+          width: 110,
           stays: true,
           sortBy: ({ created_at }) => created_at,
           cell: ({ created_at }) => <Moment value={created_at} />,

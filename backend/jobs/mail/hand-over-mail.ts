@@ -112,6 +112,12 @@ function mayHaveArrived(error: unknown): boolean {
   return code !== 'EDNS' && syscall !== 'connect' && (timeoutType ?? 'SOCKET_TIMEOUT') === 'SOCKET_TIMEOUT'
 }
 
+/** What the mail server said, without what our side puts before it. */
+function reasonOf(error: unknown): string {
+  if (!(error instanceof Error)) return String(error)
+  return 'response' in error && typeof error.response === 'string' && error.response ? error.response : error.message
+}
+
 /** Gives a mail of the outbox to the mail server. What fails for a passing reason is tried again for eight hours. */
 export default promptJob(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
   const address = process.env.SMTP_URL
@@ -139,7 +145,7 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
       throw error
     }
     hasBounced = isBounce(error)
-    failure = `${waiting.recipient}: ${error instanceof Error ? error.message : String(error)}`
+    failure = `${waiting.recipient}: ${reasonOf(error)}`
   }
   await finish(async (sql) => {
     await sql.query(

@@ -3,6 +3,10 @@ import { sendOutside } from '~/backend/server/connections/sendOutside'
 
 /** Without an answer nothing is known of the key itself. */
 export type Verdict = { status: 'valid' | 'invalid' | 'unreached'; note?: string }
+
+/** What is wrong with a key, in words that pages say in the language of their reader. */
+const refused = (status: Verdict['status'], note: string): Verdict => ({ status, note })
+
 type Ask = { url: string; headers: Record<string, string> }
 
 const setting = (name: string) => process.env[name] ?? ''
@@ -66,10 +70,10 @@ export async function askMailServer(): Promise<Verdict> {
     return { status: 'valid' }
   } catch (error) {
     if (error instanceof Error && 'code' in error && error.code === 'EAUTH') {
-      return { status: 'invalid', note: 'The mail server refuses the name or password' }
+      return refused('invalid', 'The mail server refuses the name or password')
     }
     const unknown = /\bENOTFOUND (\S+)/.exec(reasonOf(error))?.[1]
-    return { status: 'unreached', note: unknown ? `There is no server called ${unknown}` : reasonOf(error) }
+    return refused('unreached', unknown ? `There is no server called ${unknown}` : reasonOf(error))
   } finally {
     server.close()
   }
@@ -83,7 +87,7 @@ export async function tryKey(check: string): Promise<Verdict | undefined> {
   const answer = await sendOutside({ title: check }, question, Date.now() + patience).catch(reasonOf)
   if (typeof answer === 'string') return { status: 'unreached', note: answer }
   await answer.body?.cancel()
-  if (answer.status >= 500) return { status: 'unreached', note: `The service answers with an error (${answer.status})` }
+  if (answer.status >= 500) return refused('unreached', `The service answers with an error (${answer.status})`)
   // A key that may not do this one thing is known all the same.
-  return answer.status === 401 ? { status: 'invalid', note: 'The service does not know this key' } : { status: 'valid' }
+  return answer.status === 401 ? refused('invalid', 'The service does not know this key') : { status: 'valid' }
 }

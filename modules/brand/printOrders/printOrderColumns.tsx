@@ -57,7 +57,7 @@ export const printOrderColumns = (
     id: 'when',
     label: text('salesPortal:print.when', 'Ordered'),
     sort: 'created_at',
-    width: 92,
+    width: 110,
     stays: true,
     cell: ({ created_at }) => <Moment value={created_at} />,
   },

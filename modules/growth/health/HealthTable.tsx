@@ -74,7 +74,7 @@ export function HealthTable({ rows, selection }: Props) {
     },
     { id: 'risk', label: t('risk', 'Risk'), width: 112, cell: ({ churn_risk }) => churnRiskBadge(churn_risk, t) },
     { id: 'reasons', label: t('reasons', 'Reasons'), width: 240, grow: 3, cell: (state) => reasons(state) || null },
-    { id: 'at', label: t('analysed', 'Analyzed'), width: 96, cell: ({ updated_at }) => <Moment value={updated_at} /> },
+    { id: 'at', label: t('analysed', 'Analyzed'), width: 110, cell: ({ updated_at }) => <Moment value={updated_at} /> },
     ...(canEdit
       ? [
           {

@@ -121,7 +121,7 @@ function IntakeTable({ rows, state, openId }: TableProps) {
     {
       id: 'received',
       label: t('salesIntake.received', 'Received'),
-      width: 100,
+      width: 110,
       cell: ({ received_at }) => <Moment value={received_at} />,
     },
   ]

@@ -208,7 +208,7 @@ function Recipients({ campaign: { id, recipient_count } }: Props) {
                 {
                   id: 'at',
                   label: t('recipient.when', 'When'),
-                  width: 84,
+                  width: 110,
                   grow: 0,
                   stays: true,
                   isEnd: true,

@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WalletKey } from '~/packages/core/platformKeys'
 import { callFunction } from '~/packages/db/callFunction'
@@ -27,18 +28,21 @@ export function useCredentialActions() {
           description,
         })
         replicate(name)
-        return problem
+        return problem && translateRefusal(problem)
       },
       meta: { failureTitle: t('credentials.notSaved', 'The key could not be saved') },
       onSuccess: (problem, { key }) => {
+        // A key that works now takes back what was said of the former one.
+        const id = `credential ${normalizeKey(key)}`
         showToast(
           problem
             ? {
+                id,
                 kind: 'error',
                 title: t('credentials.notWorking', '{{name}} is saved, but does not work', { name: key }),
                 text: problem,
               }
-            : { title: t('credentials.updated', 'Credential updated') },
+            : { id, title: t('credentials.updated', 'Credential updated') },
         )
         return refresh()
       },

@@ -92,7 +92,7 @@ export function AuditTrail() {
               {
                 id: 'at',
                 label: t('mailQueue.at', 'When'),
-                width: 90,
+                width: 110,
                 stays: true,
                 sortBy: ({ created_at }) => created_at,
                 cell: ({ created_at }) => <Moment value={created_at} />,

@@ -217,7 +217,7 @@ function WalletLog() {
             {
               id: 'at',
               label: t('mailQueue.at', 'When'),
-              width: 90,
+              width: 110,
               sortBy: ({ generated_at }) => generated_at,
               cell: ({ generated_at }) => <Moment value={generated_at} />,
             },

@@ -83,7 +83,7 @@ export function LatestRequests({ days, write }: Props) {
             {
               id: 'at',
               label: t('mailQueue.at', 'When'),
-              width: 90,
+              width: 110,
               stays: true,
               sortBy: ({ created_at }) => created_at,
               cell: ({ created_at }) => <Moment value={created_at} />,

@@ -67,7 +67,7 @@ export function StuckJobs() {
             {
               id: 'at',
               label: t('jobs.since', 'Since'),
-              width: 90,
+              width: 110,
               sortBy: ({ created_at }) => created_at,
               cell: ({ created_at }) => <Moment value={created_at} />,
             },

@@ -43,7 +43,8 @@ async function readQueue(hours: number, status: string, signal: AbortSignal) {
     data.map(async (mail) => ({
       ...mail,
       id: String(mail.id),
-      last_error: mail.last_error && (await translateRefusal(mail.last_error)),
+      // The address stands beside it.
+      last_error: mail.last_error && (await translateRefusal(mail.last_error.replace(`${mail.recipient_email}: `, ''))),
     })),
   )
 }
@@ -158,7 +159,7 @@ function MailTable({ mails }: { mails: QueuedMail[] }) {
         {
           id: 'status',
           label: t('common:statusLabel', 'Status'),
-          width: 100,
+          width: 140,
           stays: true,
           sortBy: ({ status }) => status,
           cell: badge,
@@ -166,7 +167,7 @@ function MailTable({ mails }: { mails: QueuedMail[] }) {
         {
           id: 'at',
           label: t('mailQueue.at', 'When'),
-          width: 80,
+          width: 110,
           stays: true,
           sortBy: at,
           cell: (mail) => <Moment value={at(mail)} />,
@@ -181,7 +182,7 @@ function MailTable({ mails }: { mails: QueuedMail[] }) {
         {
           id: 'error',
           label: t('mailQueue.whyNot', 'Why it has not left'),
-          width: 200,
+          width: 260,
           cell: ({ last_error }) => last_error,
         },
         {

@@ -92,7 +92,7 @@ function OfferTable({ offers }: { offers: ListedOffer[] }) {
         {
           id: 'sent',
           label: t('offer.sentOn', 'Sent'),
-          width: 100,
+          width: 110,
           sortBy: ({ sent_at }) => sent_at,
           cell: ({ sent_at }) => sent_at && <Day value={sent_at} />,
         },

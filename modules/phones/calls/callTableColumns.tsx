@@ -53,7 +53,7 @@ export const callTableColumns = (hrefOf: (call: Call) => string): RecordColumn<C
     id: 'when',
     label: text('calls:column.when', 'When'),
     sort: 'created_at',
-    width: 96,
+    width: 110,
     stays: true,
     cell: ({ created_at }) => <Moment value={created_at} />,
   },

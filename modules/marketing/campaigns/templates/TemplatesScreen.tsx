@@ -75,7 +75,7 @@ const columns: RecordColumn<MailTemplate>[] = [
     id: 'changed',
     label: text('mailTemplates:changed', 'Changed'),
     sort: 'updated_at',
-    width: 96,
+    width: 110,
     cell: ({ updated_at }) => <Moment value={updated_at} />,
   },
 ]

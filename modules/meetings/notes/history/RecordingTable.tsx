@@ -89,7 +89,7 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
     },
     { id: 'owner', label: t('owner', 'Recorded by'), width: 150, grow: 0, cell: (row) => <Person id={row.user_id} /> },
     { id: 'length', label: t('length', 'Length'), width: 80, grow: 0, isEnd: true, cell: lengthOf },
-    { id: 'date', label: t('date', 'Date'), width: 100, grow: 0, cell: (row) => <Moment value={row.created_at} /> },
+    { id: 'date', label: t('date', 'Date'), width: 110, grow: 0, cell: (row) => <Moment value={row.created_at} /> },
   ]
   return (
     <DataTable

@@ -60,7 +60,7 @@ export function Incidents() {
           {
             id: 'reported',
             label: t('incident.reported', 'Reported'),
-            width: 100,
+            width: 110,
             sortBy: ({ reported_at }) => reported_at,
             cell: ({ reported_at }) => <Day value={reported_at} />,
           },

@@ -64,7 +64,7 @@ export function EntriesReport({ report }: { report: Report }) {
             {
               id: 'day',
               label: t('day', 'Day'),
-              width: 80,
+              width: 110,
               grow: 0,
               cell: ({ start_time }) => <Day value={start_time} />,
             },
