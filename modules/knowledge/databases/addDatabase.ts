@@ -9,11 +9,8 @@ export const justMade = new Set<string>()
 export async function addDatabase(pageId: string): Promise<{ database_id: string } | undefined> {
   const { t } = translations
   try {
-    const database_id = await createDatabase(
-      pageId,
-      t('kb:database.titleColumn', 'Name'),
-      t('kb:database.table', 'Table'),
-    )
+    // A view without a name of its own is called after its kind, in the language of whoever reads it.
+    const database_id = await createDatabase(pageId, t('kb:database.titleColumn', 'Name'), '')
     justMade.add(database_id)
     return { database_id }
   } catch (error) {

@@ -56,7 +56,10 @@ export function BlockText({ block, tag: Tag, look, rank, isEditable, label, hint
       element.removeEventListener('compositionend', end)
     }
   }, [text, marks, isCode, Tag])
-  const words = classes('min-w-0 flex-1 wrap-anywhere whitespace-pre-wrap outline-none', look)
+  const words = classes(
+    'min-w-0 flex-1 [text-align:-webkit-match-parent] [text-align:match-parent] wrap-anywhere whitespace-pre-wrap outline-none [unicode-bidi:plaintext]',
+    look,
+  )
   if (!isEditable) return <Tag ref={hold} aria-level={rank} data-text={block.id} className={words} />
   const editor = (
     <div

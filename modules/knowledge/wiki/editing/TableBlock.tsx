@@ -25,7 +25,7 @@ function Cell({ text, isEditable, label, onWrite }: CellProps) {
         'aria-label': label,
         onInput: (event) => onWrite(event.currentTarget.innerText.replace(/\n$/, '')),
       })}
-      className="min-h-9 px-3 py-2 wrap-anywhere whitespace-pre-wrap outline-none focus:bg-primary-soft"
+      className="min-h-9 px-3 py-2 [text-align:-webkit-match-parent] [text-align:match-parent] wrap-anywhere whitespace-pre-wrap outline-none [unicode-bidi:plaintext] focus:bg-primary-soft"
     />
   )
 }

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, Folder, Lock, PanelRight, Redo2, Send, Undo2, UserPlus } from 'lucide-react'
 import { Suspense, useEffect, useMemo, useRef, useState } from 'react'
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useLocation, useNavigate } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -250,7 +251,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
               {isEditable ? (
                 <TitleField page={page} isNew={isNew} onLeave={() => writeFirstLine(page)} />
               ) : (
-                <h1 className="heading text-3xl wrap-anywhere">{title || t('wiki.untitled', 'Untitled')}</h1>
+                <h1 className="heading text-3xl wrap-anywhere">{inLine(title) || t('wiki.untitled', 'Untitled')}</h1>
               )}
               {read.source && (
                 <Suspense fallback={<div className="h-7" />}>

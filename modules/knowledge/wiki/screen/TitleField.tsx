@@ -48,7 +48,7 @@ export function TitleField({ page, isNew, onLeave }: { page: OpenPage; isNew: bo
           setTyped(true)
           page.setTitle((event.currentTarget.textContent ?? '').replaceAll('\n', ' '))
         }}
-        className="outline-none data-hint:before:pointer-events-none data-hint:before:float-left data-hint:before:h-0 data-hint:before:text-subtle-foreground data-hint:before:content-[attr(data-hint)]"
+        className="[text-align:-webkit-match-parent] [text-align:match-parent] outline-none [unicode-bidi:plaintext] data-hint:before:pointer-events-none data-hint:before:float-left data-hint:before:h-0 data-hint:before:text-subtle-foreground data-hint:before:content-[attr(data-hint)]"
       />
     </h1>
   )
