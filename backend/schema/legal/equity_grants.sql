@@ -321,14 +321,16 @@ create or replace function internal.class_once_exercised(held equity_grants) ret
     order by o.class_type, o.seniority_order, o.created_at, o.id limit 1), held.share_class_id)
 $$;
 
-/* Shares that leave a pool take their room along, as far as somebody has said how many there may be. A negative number goes back. */
+/* Shares that leave a pool take their room along, as far as somebody has said how many there may be. A negative number goes back. A class
+   that may have all shares of its company has that room already. */
 create or replace function internal.move_room(pool uuid, class uuid, shares numeric) returns void language plpgsql set search_path = public as $$
 begin
   if pool = class then return; end if;
   perform from equity_share_classes where id in (pool, class) order by id for update;
   select least(shares, authorized_shares) into shares from equity_share_classes where id = pool;
   update equity_share_classes set authorized_shares = authorized_shares - shares where id = pool;
-  update equity_share_classes set authorized_shares = greatest(authorized_shares + shares, issued_shares) where id = class and authorized_shares > 0;
+  update equity_share_classes c set authorized_shares = greatest(least(c.authorized_shares + shares, nullif(e.authorized_shares, 0)), c.issued_shares)
+  from equity_entities e where c.id = class and e.id = c.entity_id and c.authorized_shares > 0 and c.authorized_shares is distinct from e.authorized_shares;
 end $$;
 
 /* Turns vested options into shares of their holder. Sent again it is the same line of the ledger. */
