@@ -72,3 +72,16 @@ it.each([
   translations.changeLanguage(language)
   expect(translations.t('sharing:due', 'Due {{day}}.', { day })).toBe(words)
 })
+
+it('asks for the words of a country although those of the language are here, as somebody was written to in it', () => {
+  registerTranslationBundle('es', 'papers', nestTexts({ vat: 'NIF', total: 'Total' }))
+  translations.onMissing = (namespace, language) =>
+    registerTranslationBundle(language, namespace, nestTexts({ vat: 'RFC' }))
+  const write = translations.writeIn('es-MX')
+  expect([write('papers:vat'), write('papers:total'), translations.writeIn('es')('papers:vat')]).toEqual([
+    'RFC',
+    'Total',
+    'NIF',
+  ])
+  translations.onMissing = undefined
+})

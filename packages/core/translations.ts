@@ -61,11 +61,16 @@ function findText(tag: string, namespace: string, key: string, count?: number): 
   return undefined
 }
 
-/** A text that is not here yet may arrive at once, or have the page drawn again. */
+/**
+ * A text that is not here yet may arrive at once, or have the page drawn again. While only those of the language itself are here,
+ * which somebody else was written to in, those of its country are still asked for.
+ */
 function storedText(tag: string, namespace: string, key: string, count?: number): string | undefined {
+  const code = languageOfTag(tag)
   const found = findText(tag, namespace, key, count)
-  if (found !== undefined || !translations.onMissing) return found
-  translations.onMissing(namespace, languageOfTag(tag))
+  const isWhole = found !== undefined && (code === 'en' || bundles.has(`${code}/${namespace}`))
+  if (isWhole || !translations.onMissing) return found
+  translations.onMissing(namespace, code)
   return findText(tag, namespace, key, count)
 }
 

@@ -19,6 +19,7 @@ export function TakeReview({ take, onKeep, onAgain }: Props) {
         ref={source}
         controls
         playsInline
+        preload="auto"
         aria-label={t('recorder.take', 'Your take')}
         onLoadedMetadata={(event) => fixWebmDuration(event.currentTarget)}
         className="min-h-0 bg-black object-cover max-md:w-full max-md:flex-1 md:aspect-9/16 md:h-[calc(100dvh-9rem)] md:rounded-lg"
