@@ -22,7 +22,7 @@ function pagesOf(file: string): Page[] {
   })
 }
 
-const filesCalled = (name: string) =>
+export const filesCalled = (name: string) =>
   ['modules', 'app/src']
     .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => join(folder, path)))
     .filter((path) => path.endsWith(name) && !path.startsWith(join('modules', 'auth')))

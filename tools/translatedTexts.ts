@@ -1,7 +1,8 @@
-import { relative, resolve } from 'node:path'
+import { readFileSync } from 'node:fs'
+import { dirname, join, relative, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import type { Plugin, Rolldown } from 'vite'
-import { pages } from './earlyFiles.ts'
+import { filesCalled, pages } from './earlyFiles.ts'
 import { sourcesOfHome } from './sharedFiles.ts'
 
 type Tools = typeof import('./texts/main')
@@ -58,15 +59,48 @@ const endings = ['', '_zero', '_one', '_two', '_few', '_many']
 const formsOf = (texts: Record<string, string>, key: string): [string, string][] =>
   endings.flatMap((ending) => (key + ending in texts ? [[key + ending, texts[key + ending]!]] : []))
 
-/** The namespaces that each page shows by itself. */
-function namespacesOfPages({ sources }: ReturnType<Tools['offeredTexts']>, context: Context): string {
+type Part = { place: string; file: string; titles: string[] }
+
+/** What features add to the pages of others, with the namespaces of its titles. */
+const addedParts = (): Part[] =>
+  filesCalled('feature.tsx').flatMap((feature) => {
+    const [, ...entries] = readFileSync(feature, 'utf8').split(/\bplace: '/)
+    return entries.flatMap((entry) => {
+      const [own = ''] = entry.split(/^ {2}\],/m)
+      const file = /\bpart: \(\) =>\s+import\('(\..+?)'\)/.exec(own)?.[1]
+      const titles = [...own.matchAll(/\btext\('(\w+):/g)].map(([, namespace = '']) => namespace)
+      return file ? [{ place: own.split("'")[0]!, file: `${join(dirname(feature), file)}.tsx`, titles }] : []
+    })
+  })
+
+/** Pages of records name their kind, and have places such as "employee tabs". */
+function isIn(source: string, { place }: Part): boolean {
+  const kind = /^(.+) (?:tabs|panel|actions|figure)$/.exec(place)?.[1]
+  return [`'${place}'`, `place="${place}"`, `kind="${kind}"`].some((words) => source.includes(words))
+}
+
+/** By page the namespaces that it shows by itself, and those of what opens on it. */
+function namespacesOfPages({ sources }: ReturnType<Tools['offeredTexts']>, context: Context) {
   const used = new Map<string, Set<string>>()
   for (const { file, namespace } of sources) used.set(file, (used.get(file) ?? new Set()).add(namespace))
-  const table = pages().map(({ path, modules: [screen = ''] }) => {
-    const own = [...sourcesOf([screen], context)].filter((file) => /^(modules|app)/.test(file))
-    return [path, [...new Set(own.flatMap((file) => [...(used.get(file) ?? [])]))].join(' ')]
-  })
-  return JSON.stringify(Object.fromEntries(table))
+  const added = addedParts()
+  const filesOf = (starts: string[]) => [...sourcesOf(starts, context)].filter((file) => /^(modules|app)/.test(file))
+  const namespacesIn = (files: string[]) => files.flatMap((file) => [...(used.get(file) ?? [])])
+  const tables = { pages: {} as Record<string, string>, parts: {} as Record<string, string> }
+  for (const {
+    path,
+    modules: [screen = ''],
+  } of pages()) {
+    const files = filesOf([screen])
+    const source = files.map((file) => readFileSync(file, 'utf8')).join('\n')
+    const here = added.filter((part) => isIn(source, part))
+    const own = new Set([...namespacesIn(files), ...here.flatMap(({ titles }) => titles)])
+    const opened = files.flatMap((file) => context.getModuleInfo(resolve(file))?.dynamicallyImportedIds ?? [])
+    const later = new Set(namespacesIn(filesOf([...opened, ...here.map(({ file }) => file)])))
+    tables.pages[path] = [...own].join(' ')
+    tables.parts[path] = [...later].filter((namespace) => !own.has(namespace)).join(' ')
+  }
+  return tables
 }
 
 /** Puts the texts of all languages beside the page, which asks for them by language and namespace. */
@@ -86,9 +120,11 @@ export function translatedTexts(): Plugin {
     async generateBundle(_options, bundle) {
       if (!bundle['index.html']) return
       const texts = await read()
-      const ofPages = namespacesOfPages(texts, this)
+      const tables = Object.entries(namespacesOfPages(texts, this))
       const home = homeTexts(texts, this)
-      const ofLanguages = Object.keys(home).map((name) => [name.replace('home', 'pages'), ofPages])
+      const ofLanguages = Object.keys(home).flatMap((name) =>
+        tables.map(([table, ofPages]) => [name.replace('home', table), JSON.stringify(ofPages)]),
+      )
       for (const [name, source] of Object.entries({ ...texts.files, ...home, ...Object.fromEntries(ofLanguages) }))
         this.emitFile({ type: 'asset', fileName: `locales/${name}`, source: String(source) })
     },
@@ -97,7 +133,7 @@ export function translatedTexts(): Plugin {
       middlewares.use('/locales/', (request, response, next) => {
         const text = tools.currentTexts((request.url ?? '').replace(/^\/|\?.*/g, ''))
         // What the build knows of its pages: here each text asks for the others.
-        const isOfBuild = /\/(home|pages)\.json/.test(request.url ?? '')
+        const isOfBuild = /\/(home|pages|parts)\.json/.test(request.url ?? '')
         if (text === undefined && !isOfBuild) return next()
         response.setHeader('content-type', 'application/json').end(text ?? '{}')
       })

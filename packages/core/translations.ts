@@ -142,4 +142,6 @@ export const translations = {
   },
   /** Hears which namespace lacks a text in a language. English lacks all, as it stands at the calls. */
   onMissing: undefined as ((namespace: string, language: string) => void) | undefined,
+  /** Texts on their way that something drawn has asked for. */
+  arriving: undefined as (() => Promise<unknown> | undefined) | undefined,
 }

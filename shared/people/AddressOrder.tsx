@@ -9,7 +9,7 @@ type Props = {
   country: string | null | undefined
   street: ReactNode
   postcode: ReactNode
-  city: ReactNode
+  city?: ReactNode
   state?: ReactNode
 }
 

@@ -25,7 +25,7 @@ export function InvoicesWidget() {
   return (
     <Card
       title={t('invoices.owed', 'Owed by customers')}
-      open={{ href, label: t('invoices.openAll', 'Open invoices') }}
+      open={{ href, label: t('invoices.openAll', 'Open all invoices') }}
     >
       <QueryView
         query={query}

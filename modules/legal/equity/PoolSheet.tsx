@@ -29,7 +29,7 @@ export function PoolSheet({ plan, onClose }: { plan: EquityPlan; onClose: () => 
         value={plan.total_shares_reserved}
         save={canEdit ? (size) => save({ total_shares_reserved: size ?? 0 }) : undefined}
       />
-      <NumberProperty label={t('granted', 'Granted')} value={plan.shares_granted} />
+      <NumberProperty label={t('pool.granted', 'Granted')} value={plan.shares_granted} />
       <NumberProperty
         label={t('exercisePrice', 'Exercise price')}
         unit={` ${currency}`}

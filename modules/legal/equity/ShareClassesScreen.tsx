@@ -89,7 +89,7 @@ function Pools() {
               },
               {
                 id: 'granted',
-                label: t('granted', 'Granted'),
+                label: t('pool.granted', 'Granted'),
                 isEnd: true,
                 cell: ({ shares_granted }) => count(shares_granted),
               },

@@ -10,7 +10,6 @@ import {
 import { brandRegistryQuery } from '~/packages/core/brand/brandRegistry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
-import { appIcon, appIconNames } from '~/shared/apps/appIcons'
 import { useAppRegistryIds, useAppRegistryMeta } from '~/shared/apps/appRegistry'
 import { useAppWords } from '~/shared/apps/useAppWords'
 import { useFeatures } from '~/shared/nav/featureContext'
@@ -22,6 +21,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
+import { useIconOptions } from './useIconOptions'
 
 const modes = ['off', 'preview', 'live'] as const
 type Mode = (typeof modes)[number]
@@ -63,6 +63,7 @@ export function PresetForm({ preset, presets, onClose }: Props) {
             t('presets.unknownPage', 'There is no such page')),
     }),
   )
+  const icons = useIconOptions(values.icon)
   const save = useMutation({
     mutationFn: async () => {
       const row = writtenValues(values)
@@ -99,7 +100,7 @@ export function PresetForm({ preset, presets, onClose }: Props) {
         <TextField label={t('presets.description', 'Short description')} {...field('description')} />
         <Combobox
           label={t('presets.icon', 'Icon')}
-          options={appIconNames.map((name) => ({ value: name, label: name.replaceAll('-', ' '), icon: appIcon(name) }))}
+          options={icons}
           value={values.icon}
           onChange={(icon) => change({ icon: icon ?? 'layout-grid' })}
         />

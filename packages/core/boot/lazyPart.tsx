@@ -1,12 +1,13 @@
-import { type ComponentType, createElement, use, useEffect, useState } from 'react'
+import { type ComponentType, use, useEffect, useState } from 'react'
 import type { LatePart } from './lazyWithRetry'
 import { loadTwice } from './loadWithRetry'
 import { readAtOnce } from './readAtOnce'
+import { AwaitedTexts } from '~/packages/core/languages/AwaitedTexts'
 import { useOnline } from '~/packages/core/offline/useOnline'
 
 /**
  * A part that its page can do without, such as a calendar or a badge. It is fetched when it is first shown, within a
- * `Suspense`. What the network does not bring stays away until the connection is back, and the page goes on without.
+ * `Suspense`, and appears with its texts. What the network does not bring stays away until the connection is back, and the page goes on without.
  */
 export function lazyPart<Props extends object>(load: () => Promise<ComponentType<Props>>): LatePart<Props> {
   let loading: Promise<ComponentType<Props> | undefined> | undefined
@@ -32,7 +33,14 @@ export function lazyPart<Props extends object>(load: () => Promise<ComponentType
     }, [isOnline])
     loading ??= start()
     const Part = use(loading)
-    return Part ? createElement(Part, props) : null
+    return (
+      Part && (
+        <>
+          <Part {...props} />
+          <AwaitedTexts />
+        </>
+      )
+    )
   }
   LazyPart.preload = () => {
     loading ??= start()

@@ -1,4 +1,5 @@
-import { type ComponentType, createElement, use } from 'react'
+import { type ComponentType, createElement, Fragment, use } from 'react'
+import { AwaitedTexts } from '~/packages/core/languages/AwaitedTexts'
 import { loadWithRetry } from './loadWithRetry'
 import { readAtOnce } from './readAtOnce'
 
@@ -20,7 +21,7 @@ export function lazyWithRetry<Props extends object>(load: () => Promise<Componen
     )
   function LatePart(props: Props) {
     loading ??= start()
-    return createElement(use(loading), props)
+    return createElement(Fragment, null, createElement(use(loading), props), createElement(AwaitedTexts))
   }
   LatePart.preload = () => {
     loading ??= start()

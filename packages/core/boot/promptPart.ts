@@ -1,4 +1,5 @@
-import { type ComponentType, createElement, type ReactNode, useEffect, useState } from 'react'
+import { type ComponentType, createElement, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { AwaitedTexts } from '~/packages/core/languages/AwaitedTexts'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { firstQuiet } from '~/packages/db/firstQuiet'
 
@@ -22,7 +23,8 @@ export function promptPart<Props extends object>(
         setPart(() => part)
       })
     }, [Part, isOnline])
-    return Part ? createElement(Part, props) : waiting
+    if (!Part) return waiting
+    return createElement(Suspense, { fallback: waiting }, createElement(Part, props), createElement(AwaitedTexts))
   }
 }
 

@@ -1,6 +1,9 @@
-import { render, screen } from '@testing-library/react'
+import { act, render, screen } from '@testing-library/react'
+import { Suspense } from 'react'
 import { useTranslation } from './useTranslation'
 import { expect, it, vi } from 'vitest'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { translations } from '~/packages/core/translations'
 import { fillPlaceholders } from './fillPlaceholders'
 import { loadLanguage } from './loadLanguage'
@@ -75,4 +78,31 @@ it('fetches the texts of a screen when it is opened', async () => {
   expect(screen.getByText('Deals')).toBeTruthy()
   expect(await screen.findByText('Abschlüsse')).toBeTruthy()
   expect(await screen.findByText('Eingang')).toBeTruthy()
+})
+
+it('shows what is fetched later together with its texts', async () => {
+  let arrive = () => {}
+  vi.spyOn(textFiles, 'read').mockImplementation((_, namespace) =>
+    namespace === 'leave'
+      ? new Promise((resolve) => (arrive = () => resolve({ days: 'Urlaubstage' })))
+      : Promise.resolve({}),
+  )
+  await loadLanguage('de')
+  const LeaveTab = () => <p>{useTranslation('leave').t('days', 'Days of leave')}</p>
+  const Tab = lazyPart(async () => LeaveTab)
+  const Next = promptPart(async () => LeaveTab, 'Soon')
+  await act(async () => {
+    render(
+      <>
+        <Suspense fallback="Waiting">
+          <Tab />
+        </Suspense>
+        <Next />
+      </>,
+    )
+  })
+  await screen.findByText(/Waiting/)
+  expect(document.body.textContent).toBe('WaitingSoon')
+  arrive()
+  expect(await screen.findAllByText('Urlaubstage')).toHaveLength(2)
 })

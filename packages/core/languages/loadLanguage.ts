@@ -1,6 +1,7 @@
 import offered from '~/locales/offered.json'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { translations } from '~/packages/core/translations'
+import { firstQuiet } from '~/packages/db/firstQuiet'
 import { localText } from '~/packages/db/textStore'
 import { formattingTag, languageOfTag, storedFormats } from './formats'
 import { textFiles, type TextFile } from './textFiles'
@@ -32,23 +33,25 @@ function fetchNamespace(language: string, namespace: string): Promise<boolean> {
   const arrival = textFiles.read(language, namespace).then(
     (texts) => {
       register(language, namespace, texts)
-      arriving.delete(namespace)
       return true
     },
     () => {
-      arriving.delete(namespace)
       setTimeout(() => asked.delete(name), patience)
       return false
     },
   )
   asked.set(name, arrival)
-  arriving.set(namespace, arrival)
+  arriving.set(
+    namespace,
+    atMost(arrival).then(() => arriving.delete(namespace)),
+  )
   return arrival
 }
 
 /** Resolves once the texts are here in which somebody is written to, or can't be had: false, and what is written is English. */
 export const textsHere = (language: string, namespace: string): Promise<boolean> => fetchNamespace(language, namespace)
 
+/** What is still worth waiting for. */
 const arriving = new Map<string, Promise<unknown>>()
 
 /** The switch to a language whose first texts are on their way. */
@@ -95,6 +98,7 @@ export async function loadLanguage(language: string, first = firstNamespaces()):
     inUse.add(namespace)
     void fetchNamespace(inView, namespace)
   }
+  translations.arriving = () => [...arriving].find(([namespace]) => inUse.has(namespace))?.[1]
   const arrival = Promise.all([...inUse].map((namespace) => fetchNamespace(language, namespace)))
   switching = arrival
   const came = await arrival
@@ -110,16 +114,22 @@ export async function loadLanguage(language: string, first = firstNamespaces()):
   return true
 }
 
-/** The texts of a page are on their way with it, so that it opens in the language of the reader. */
+/**
+ * The texts of a page are on their way with it, so that it opens in the language of the reader. Those of its tabs, dialogs and cards
+ * follow as soon as the first page is quiet.
+ */
 export async function textsOfPage(path: string): Promise<void> {
   // The first page is on its way together with its language.
   const language = languageToBe()
   if (language === 'en') return
-  const load = async () => {
-    const pages = await textFiles.read(language, 'pages')
+  const load = async (table: 'pages' | 'parts') => {
+    const pages = await textFiles.read(language, table)
     await Promise.all((pages[path]?.split(' ') ?? []).map((namespace) => fetchNamespace(language, namespace)))
   }
-  await atMost(load().catch(() => undefined))
+  await atMost(load('pages').catch(() => undefined))
+  void firstQuiet()
+    .then(() => load('parts'))
+    .catch(() => undefined)
 }
 
 /** Fetches the texts of all screens in the language in use, for work without a connection. */

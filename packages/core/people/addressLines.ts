@@ -6,6 +6,9 @@ import { jsonObject } from '~/packages/db/jsonObject'
 /** Where the postcode stands behind the town: "Melbourne VIC 3000". */
 export const codeLast: ReadonlySet<string> = new Set('AU CA GB ID IE IN NZ SG TH US ZA'.split(' '))
 
+/** Where an address names a state or province. */
+export const namesState: ReadonlySet<string> = new Set('AU BR CA CN ID IN JP KP KR MX MY TH TW US'.split(' '))
+
 const eastern = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u
 
 /**

@@ -155,6 +155,7 @@ export type ShippingAddress = {
   address_line_1: string
   address_line_2?: string
   city: string
+  state?: string
   postal_code: string
   country: string
 }

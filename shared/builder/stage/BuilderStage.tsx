@@ -89,7 +89,12 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
   const start = useEffectEvent(async (isGone: () => boolean): Promise<(() => void) | undefined> => {
     const made = await startBuilder(
       () => (isGone() ? null : stage.current),
-      () => ({ ...settingsOf(plugins, textActions(t)), avoidInlineStyle: !isInline }),
+      () => ({
+        ...settingsOf(plugins, textActions(t)),
+        avoidInlineStyle: !isInline,
+        // It shows no other words of its own.
+        i18n: { detectLocale: false, messagesAdd: { en: { canvas: { frameTitle: t('page', 'Page') } } } },
+      }),
     )
     if (!made) return undefined
     followWheel(made)

@@ -98,6 +98,7 @@ function SectionOrder({ section, settings: { arrangement, hidden, save } }: Prop
             key={id}
             id={id}
             title={title && t(title.key, title.english)}
+            isEmpty={!order[id]?.some((itemId) => entries.has(itemId))}
             use={
               id === moreGroup
                 ? t('navigation.moreUse', 'Behind “More” until somebody uses it. Drag a page up to show it now.')

@@ -1,12 +1,14 @@
 import { CollisionPriority } from '@dnd-kit/abstract'
 import { useDroppable } from '@dnd-kit/react'
 import type { ReactNode } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 
-type Props = { id: string; title?: string; use?: string; children: ReactNode }
+type Props = { id: string; title?: string; use?: string; isEmpty: boolean; children: ReactNode }
 
 /** A group that takes in entries of others, also when it is empty. */
-export function SidebarGroupDropZone({ id, title, use, children }: Props) {
+export function SidebarGroupDropZone({ id, title, use, isEmpty, children }: Props) {
+  const { t } = useTranslation('ui-settings')
   const { ref, isDropTarget } = useDroppable({
     id: `group:${id}`,
     accept: 'entry',
@@ -23,7 +25,11 @@ export function SidebarGroupDropZone({ id, title, use, children }: Props) {
           isDropTarget && 'outline-2 outline-primary/40 outline-dashed',
         )}
       >
-        {children}
+        {isEmpty ? (
+          <li className="px-4 py-3 text-sm text-subtle-foreground">{t('navigation.empty', 'Drag a page here')}</li>
+        ) : (
+          children
+        )}
       </ul>
     </section>
   )

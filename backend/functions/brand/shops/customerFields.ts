@@ -16,6 +16,7 @@ export const shippingFields = v.object({
   address_line_1: filled,
   address_line_2: v.optional(line),
   city: filled,
+  state: v.optional(line),
   postal_code: filled,
   country: filled,
 })

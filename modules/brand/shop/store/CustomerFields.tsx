@@ -1,15 +1,24 @@
+import { countryCode } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { namesState } from '~/packages/core/people/addressLines'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import type { useCustomerForm } from './customerForm'
 
-type Props = { form: ReturnType<typeof useCustomerForm>['form']; asksForShipping: boolean }
+type Props = {
+  form: ReturnType<typeof useCustomerForm>['form']
+  asksForShipping: boolean
+  /** The country of the shop, from which most customers come. */
+  home: string
+}
 
 /** Who orders, and where it goes. */
-export function CustomerFields({ form, asksForShipping }: Props) {
+export function CustomerFields({ form, asksForShipping, home }: Props) {
   const { t } = useTranslation('storefront')
   const { field } = form
+  const land = countryCode(form.values.country) ?? countryCode(home) ?? ''
   const wide = 'sm:col-span-2'
   return (
     <div className="grid gap-8">
@@ -41,36 +50,57 @@ export function CustomerFields({ form, asksForShipping }: Props) {
       {asksForShipping && (
         <section className="grid gap-4 sm:grid-cols-2">
           <h2 className={`heading text-xl ${wide}`}>{t('checkout.shipping', 'Delivery address')}</h2>
-          <div className={wide}>
-            <TextField
-              {...field('address_line_1')}
-              required
-              size="lg"
-              label={t('checkout.address', 'Address')}
-              autoComplete="address-line1"
-            />
-          </div>
-          <div className={wide}>
-            <TextField
-              {...field('address_line_2')}
-              size="lg"
-              label={t('checkout.address2', 'Floor, entrance or care of')}
-              autoComplete="address-line2"
-            />
-          </div>
-          <TextField
-            {...field('postal_code')}
-            required
-            size="lg"
-            label={t('checkout.postcode', 'Postcode')}
-            autoComplete="postal-code"
-          />
-          <TextField
-            {...field('city')}
-            required
-            size="lg"
-            label={t('checkout.city', 'Town or city')}
-            autoComplete="address-level2"
+          <AddressOrder
+            country={land}
+            street={
+              <>
+                <div className={wide}>
+                  <TextField
+                    {...field('address_line_1')}
+                    required
+                    size="lg"
+                    label={t('checkout.address', 'Address')}
+                    autoComplete="address-line1"
+                  />
+                </div>
+                <div className={wide}>
+                  <TextField
+                    {...field('address_line_2')}
+                    size="lg"
+                    label={t('checkout.address2', 'Floor, entrance or care of')}
+                    autoComplete="address-line2"
+                  />
+                </div>
+              </>
+            }
+            postcode={
+              <TextField
+                {...field('postal_code')}
+                required
+                size="lg"
+                label={t('checkout.postcode', 'Postcode')}
+                autoComplete="postal-code"
+              />
+            }
+            city={
+              <TextField
+                {...field('city')}
+                required
+                size="lg"
+                label={t('checkout.city', 'Town or city')}
+                autoComplete="address-level2"
+              />
+            }
+            state={
+              namesState.has(land) && (
+                <TextField
+                  {...field('state')}
+                  size="lg"
+                  label={t('checkout.state', 'State or region')}
+                  autoComplete="address-level1"
+                />
+              )
+            }
           />
           <div className={wide}>
             <TextField

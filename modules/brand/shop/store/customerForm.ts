@@ -1,4 +1,6 @@
 import { useEffect } from 'react'
+import { countryCode } from '~/packages/core/countries'
+import { namesState } from '~/packages/core/people/addressLines'
 import { isEmail } from '~/packages/core/people/isEmail'
 import type { useTranslation } from '~/packages/core/languages/useTranslation'
 import { readJson, tabText } from '~/packages/db/textStore'
@@ -17,6 +19,7 @@ const empty = {
   address_line_2: '',
   postal_code: '',
   city: '',
+  state: '',
   country: '',
   note: '',
 }
@@ -52,7 +55,8 @@ export function useCustomerForm(asksForShipping: boolean, t: Words) {
   const read = () => {
     const { name, email, company, phone, note, ...shipping } = values
     if (form.check()) {
-      const address = asksForShipping ? shipping : null
+      const state = namesState.has(countryCode(shipping.country) ?? '') ? shipping.state : ''
+      const address = asksForShipping ? { ...shipping, state } : null
       return { customer: { name, email: email.trim(), company, phone, note }, shipping: address }
     }
     const title =

@@ -60,7 +60,7 @@ export function PageSection() {
             <NumberField
               key={side}
               inset
-              label={side === 'width' ? 'W' : 'H'}
+              label={side === 'width' ? t('widthMark', 'W') : t('heightMark', 'H')}
               min={1}
               max={Math.floor(largest / perUnit)}
               decimals={decimals}

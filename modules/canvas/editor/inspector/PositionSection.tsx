@@ -186,9 +186,15 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
       )}
       <div className="grid grid-cols-2 gap-2">
         <PlaceFields disabled={isInLayout} />
-        <ElementNumber label="W" elements={elements} read={({ width = 0 }) => width} change={resize('width')} min={1} />
         <ElementNumber
-          label="H"
+          label={t('widthMark', 'W')}
+          elements={elements}
+          read={({ width = 0 }) => width}
+          change={resize('width')}
+          min={1}
+        />
+        <ElementNumber
+          label={t('heightMark', 'H')}
           elements={elements}
           read={({ height = 0 }) => height}
           change={resize('height')}

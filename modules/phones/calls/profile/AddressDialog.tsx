@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BusinessProfile } from '~/packages/core/phones/businessProfile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import { useForm } from '~/shared/records/useForm'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -72,10 +73,13 @@ export function AddressDialog({ profile, kind = 'local', onClose }: Props) {
           ]}
         />
         <TextField {...field('businessName')} required label={t('kycDialog.legalName', 'Legal name')} />
-        <TextField {...field('streetAddress')} required label={t('kycDialog.street', 'Street')} />
-        <TextField {...field('postalCode')} required label={t('kycDialog.postalCode', 'Postcode')} />
-        <TextField {...field('city')} required label={t('kycDialog.city', 'City')} />
-        <TextField {...field('region')} label={t('kycDialog.region', 'State or region')} />
+        <AddressOrder
+          country={values.countryCode}
+          street={<TextField {...field('streetAddress')} required label={t('kycDialog.street', 'Street')} />}
+          postcode={<TextField {...field('postalCode')} required label={t('kycDialog.postalCode', 'Postcode')} />}
+          city={<TextField {...field('city')} required label={t('kycDialog.city', 'City')} />}
+          state={<TextField {...field('region')} label={t('kycDialog.region', 'State or region')} />}
+        />
       </div>
     </Dialog>
   )

@@ -15,6 +15,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { MissingSettings } from '~/shared/connections/MissingSettings'
 import { useForm } from '~/shared/records/useForm'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -169,10 +170,13 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
           <TextField {...field('website')} inputMode="url" />
         </FormSection>
         <FormSection title={t('kycDialog.address', 'Address')}>
-          <TextField {...field('street')} />
-          <TextField {...field('postal_code')} />
-          <TextField {...field('city')} />
-          <TextField {...field('region')} />
+          <AddressOrder
+            country={form.values.country}
+            street={<TextField {...field('street')} />}
+            postcode={<TextField {...field('postal_code')} />}
+            city={<TextField {...field('city')} />}
+            state={<TextField {...field('region')} />}
+          />
           <Combobox
             {...field('country')}
             onChange={(country) => form.change({ country: country ?? '' })}

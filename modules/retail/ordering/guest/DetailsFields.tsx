@@ -1,5 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OrderType } from '~/packages/core/ordering/guestVenue'
+import { AddressOrder } from '~/shared/people/AddressOrder'
 import type { useForm } from '~/shared/records/useForm'
 import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -39,22 +40,27 @@ export function DetailsFields({ menu, form }: Props) {
         autoComplete="tel"
       />
       {values.orderType === 'delivery' && (
-        <>
-          <TextField
-            {...field('deliveryAddress')}
-            required
-            size="lg"
-            label={t('address', 'Address')}
-            autoComplete="street-address"
-          />
-          <TextField
-            {...field('deliveryPostcode')}
-            required
-            size="lg"
-            label={t('postcode', 'Postcode')}
-            autoComplete="postal-code"
-          />
-        </>
+        <AddressOrder
+          country={menu.workspace.country}
+          street={
+            <TextField
+              {...field('deliveryAddress')}
+              required
+              size="lg"
+              label={t('address', 'Address')}
+              autoComplete="street-address"
+            />
+          }
+          postcode={
+            <TextField
+              {...field('deliveryPostcode')}
+              required
+              size="lg"
+              label={t('postcode', 'Postcode')}
+              autoComplete="postal-code"
+            />
+          }
+        />
       )}
       <Checkbox
         label={t('offers', 'Send me rewards and offers')}
