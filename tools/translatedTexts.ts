@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { dirname, join, relative, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import type { Plugin, Rolldown } from 'vite'
@@ -84,7 +84,8 @@ function namespacesOfPages({ sources }: ReturnType<Tools['offeredTexts']>, conte
   const used = new Map<string, Set<string>>()
   for (const { file, namespace } of sources) used.set(file, (used.get(file) ?? new Set()).add(namespace))
   const added = addedParts()
-  const filesOf = (starts: string[]) => [...sourcesOf(starts, context)].filter((file) => /^(modules|app)/.test(file))
+  const filesOf = (starts: string[]) =>
+    [...sourcesOf(starts, context)].filter((file) => /^(modules|app)/.test(file) && existsSync(file))
   const namespacesIn = (files: string[]) => files.flatMap((file) => [...(used.get(file) ?? [])])
   const tables = { pages: {} as Record<string, string>, parts: {} as Record<string, string> }
   for (const {

@@ -2,6 +2,7 @@ import { LayoutTemplate } from 'lucide-react'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { InOwnWords } from '~/shared/drawing/templates/gallery/InOwnWords'
 
 type Props = { templates: CanvasTemplate[]; onOpen: (template: CanvasTemplate) => void }
 
@@ -19,14 +20,16 @@ export function TemplateTiles({ templates, onOpen }: Props) {
           >
             <span className="flex h-28 items-center justify-center rounded-md bg-muted p-2 group-hover:ring-2 group-hover:ring-primary">
               {template.thumbnail_url ? (
-                <img
-                  src={toRenderImageUrl(resolveMediaSrc(template.thumbnail_url), 256)}
-                  alt=""
-                  loading="lazy"
-                  decoding="async"
-                  draggable={false}
-                  className="max-h-full max-w-full rounded-xs bg-card shadow-xs"
-                />
+                <InOwnWords template={template} className="size-full">
+                  <img
+                    src={toRenderImageUrl(resolveMediaSrc(template.thumbnail_url), 256)}
+                    alt=""
+                    loading="lazy"
+                    decoding="async"
+                    draggable={false}
+                    className="max-h-full max-w-full rounded-xs bg-card shadow-xs"
+                  />
+                </InOwnWords>
               ) : (
                 <LayoutTemplate size={20} aria-hidden className="text-subtle-foreground" />
               )}

@@ -118,7 +118,7 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
                   />
                 )}
               </section>
-              <CustomerFields form={form} asksForShipping home={page.portal.country} />
+              <CustomerFields form={form} asksForShipping />
               <section className="grid gap-4 rounded-lg border bg-card p-5">
                 <Sums sums={sums} currency={template.currency} />
                 {print.chosen.length === 0 && <Problem>{t('print.noPages', 'Choose at least one page')}</Problem>}

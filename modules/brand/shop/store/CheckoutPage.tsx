@@ -113,7 +113,7 @@ export function CheckoutPage({ page, access, cart, readAgain, onBack, onPlaced }
             }}
             className="mt-6 grid items-start gap-8 lg:grid-cols-[1fr_380px]"
           >
-            <CustomerFields form={form} asksForShipping={asksForShipping} home={home} />
+            <CustomerFields form={form} asksForShipping={asksForShipping} />
             <section aria-label={t('checkout.goods', 'What you order')} className="rounded-lg border bg-card p-5">
               <CartLines cart={cart} currency={currency} />
               <dl className="mt-2 grid grid-cols-[1fr_auto] gap-y-1.5 border-t pt-4">

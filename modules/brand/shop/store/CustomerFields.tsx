@@ -1,4 +1,5 @@
-import { countryCode } from '~/packages/core/countries'
+import { useState } from 'react'
+import { browserCountry, countryCode } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { namesState } from '~/packages/core/people/addressLines'
 import { AddressOrder } from '~/shared/people/AddressOrder'
@@ -7,18 +8,16 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import type { useCustomerForm } from './customerForm'
 
-type Props = {
-  form: ReturnType<typeof useCustomerForm>['form']
-  asksForShipping: boolean
-  /** The country of the shop, from which most customers come. */
-  home: string
-}
+type Props = { form: ReturnType<typeof useCustomerForm>['form']; asksForShipping: boolean }
 
 /** Who orders, and where it goes. */
-export function CustomerFields({ form, asksForShipping, home }: Props) {
+export function CustomerFields({ form, asksForShipping }: Props) {
   const { t } = useTranslation('storefront')
   const { field } = form
-  const land = countryCode(form.values.country) ?? countryCode(home) ?? ''
+  const [here] = useState(() => browserCountry())
+  const { country } = form.values
+  // Two letters may be those with which another country begins.
+  const land = (country.trim().length > 2 && countryCode(country)) || here
   const wide = 'sm:col-span-2'
   return (
     <div className="grid gap-8">

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { classes } from '~/shared/ui/classes'
 import { Tag } from '~/shared/ui/Tag'
+import { InOwnWords } from './InOwnWords'
 import { templatePictureAddress } from './templatePictureAddress'
 import { useTemplateFacts } from './useTemplateFacts'
 
@@ -41,16 +42,18 @@ export function TemplateCard({ template, facts: told, picture, isOpen, onOpen }:
         )}
       >
         {thumbnail_url ? (
-          <img
-            src={templatePictureAddress(thumbnail_url)}
-            alt=""
-            width={Math.round(width * scale)}
-            height={Math.round(height * scale)}
-            loading="lazy"
-            decoding="async"
-            draggable={false}
-            className="h-auto max-w-[84%] rounded-xs bg-card shadow-sm"
-          />
+          <InOwnWords template={template} className="h-[148px] w-[84%]">
+            <img
+              src={templatePictureAddress(thumbnail_url)}
+              alt=""
+              width={Math.round(width * scale)}
+              height={Math.round(height * scale)}
+              loading="lazy"
+              decoding="async"
+              draggable={false}
+              className="h-auto max-w-[84%] rounded-xs bg-card shadow-sm"
+            />
+          </InOwnWords>
         ) : (
           (picture ?? <LayoutTemplate size={28} aria-hidden className="text-subtle-foreground" />)
         )}
