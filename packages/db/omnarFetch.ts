@@ -2,6 +2,7 @@ import { refreshOmnarAccessToken } from './backendClient'
 import { functionsAddress } from './backendSettings'
 import { askOnce } from './firstQuestions'
 import { omnarHeaders } from './omnarHeaders'
+import { inReadersWords } from './refusalWords'
 import { getOmnarSession } from './sessionStore'
 import { supportViewHeader } from './supportViewHeader'
 import { expiresWithin } from './tokenClaims'
@@ -21,7 +22,7 @@ export type OmnarRequest = {
 
 /**
  * Calls an edge function as the signed-in person: `omnarFetch('workspace-api?tenant_id=…', { body })`.
- * Answers whatever came back; the caller looks at its status.
+ * Answers whatever came back, refusals in the language of the reader; the caller looks at its status.
  */
 export async function omnarFetch(path: string, options: OmnarRequest = {}): Promise<Response> {
   const session = getOmnarSession()
@@ -36,5 +37,5 @@ export async function omnarFetch(path: string, options: OmnarRequest = {}): Prom
     body: options.body === undefined ? undefined : JSON.stringify(options.body),
     signal: options.signal,
   }
-  return askOnce(address, request, () => fetch(address, request))
+  return inReadersWords(askOnce(address, request, () => fetch(address, request)))
 }

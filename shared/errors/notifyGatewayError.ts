@@ -1,4 +1,4 @@
-import { AIAuthError, AIRateLimitError, usedUpForToday } from '~/packages/core/ai/gatewayErrors'
+import { AIAuthError, AIRateLimitError } from '~/packages/core/ai/gatewayErrors'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -9,7 +9,7 @@ export function notifyGatewayError(error: unknown): boolean {
   if (error instanceof AIRateLimitError) {
     tell(
       t('common:gatewayError.tooManyRequests', 'Too many requests'),
-      error.message === usedUpForToday
+      error.isForToday
         ? t('common:gatewayError.usedUpForToday', 'Your workspace has used up its AI for today. It goes on tomorrow.')
         : t('common:gatewayError.tooManyRequestsDesc', 'Please wait a moment and try again.'),
     )

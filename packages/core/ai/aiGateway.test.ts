@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { createAIGatewayClient } from './aiGatewayClient'
 import { chatBody, completionOf } from './chatStyles'
-import { ensureGatewayOk, mapProxyError, NoAIProviderError } from './gatewayErrors'
+import { ensureGatewayOk, mapProxyError, NoAIProviderError, usedUpCode } from './gatewayErrors'
 import { readGatewayStream } from './gatewayStream'
 
 const gateway = createAIGatewayClient()
@@ -76,6 +76,12 @@ it('tells a refusal of the gateway from one of the proxy', async () => {
   await expect(ensureGatewayOk(refusal(), 'Failed')).rejects.toMatchObject({ status: 403, type: 'server_error' })
   await expect(mapProxyError({ context: refusal() })).rejects.toMatchObject({ status: 401, type: 'auth_error' })
   await expect(mapProxyError(new Error('offline'))).resolves.toBeUndefined()
+})
+
+it('knows that nothing is left for today, in whatever language the backend has said so', async () => {
+  const refusal = (code?: string) => Response.json({ error: 'Morgen geht es weiter', code }, { status: 429 })
+  await expect(mapProxyError({ context: refusal(usedUpCode) })).rejects.toMatchObject({ isForToday: true })
+  await expect(mapProxyError({ context: refusal() })).rejects.toMatchObject({ isForToday: false })
 })
 
 it('answers through the backend, whole and as it is written', async () => {

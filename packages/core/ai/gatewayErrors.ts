@@ -30,14 +30,20 @@ export class AIAuthError extends AIGatewayError {
 /** What the backend says once a workspace has spent its AI of the day. */
 export const usedUpForToday = 'This workspace has used up its AI for today. It goes on tomorrow.'
 
-/** Too many requests for now. */
+/** Goes with it, as people read the words in their own language. */
+export const usedUpCode = 'used_up_for_today'
+
+/** Too many requests for now, or for today. */
 export class AIRateLimitError extends AIGatewayError {
-  constructor(message: string) {
+  readonly isForToday: boolean
+
+  constructor(message: string, code?: string) {
     super(message, 429, 'rate_limit_error')
+    this.isForToday = code === usedUpCode || message === usedUpForToday
   }
 }
 
-type Refusal = { error?: string | { message?: string; type?: string }; message?: string }
+type Refusal = { code?: string; error?: string | { message?: string; type?: string }; message?: string }
 
 const readRefusal = async (answer: Response): Promise<Refusal> =>
   (await answer
@@ -48,11 +54,11 @@ const readRefusal = async (answer: Response): Promise<Refusal> =>
 /** Throws what the gateway refused, in its own words where it has any. */
 export async function ensureGatewayOk(answer: Response, fallback: string): Promise<void> {
   if (answer.ok) return
-  const { error, message: said } = await readRefusal(answer)
+  const { error, message: said, code } = await readRefusal(answer)
   const { message, type = 'server_error' } = typeof error === 'object' ? error : { message: error }
   const text = message || said || fallback
   if (answer.status === 401) throw new AIAuthError(text)
-  if (answer.status === 429) throw new AIRateLimitError(text)
+  if (answer.status === 429) throw new AIRateLimitError(text, code)
   throw new AIGatewayError(text, answer.status, type)
 }
 
@@ -60,9 +66,9 @@ export async function ensureGatewayOk(answer: Response, fallback: string): Promi
 export async function mapProxyError(error: unknown): Promise<void> {
   const { context, message: own } = (error ?? {}) as { context?: unknown; message?: string }
   if (!(context instanceof Response)) return
-  const { error: said, message } = await readRefusal(context)
+  const { error: said, message, code } = await readRefusal(context)
   const text = (typeof said === 'object' ? said.message : said) || message || own || 'AI request failed'
-  if (context.status === 429) throw new AIRateLimitError(text)
+  if (context.status === 429) throw new AIRateLimitError(text, code)
   if (context.status === 401 || context.status === 403) throw new AIAuthError(text)
   throw new AIGatewayError(text, context.status, 'proxy_error')
 }

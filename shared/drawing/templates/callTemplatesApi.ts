@@ -1,6 +1,5 @@
 import { refusal } from '~/packages/db/backendError'
 import { omnarFetch } from '~/packages/db/omnarFetch'
-import { inReadersWords } from '~/packages/db/refusalWords'
 
 /** Asks for templates, or changes them, as the signed-in person. What is refused becomes an error in its own words. */
 export async function callTemplatesApi(
@@ -8,7 +7,7 @@ export async function callTemplatesApi(
   query: Record<string, string> = {},
   body?: object,
 ): Promise<unknown> {
-  const answer = await inReadersWords(omnarFetch(`templates-api?${new URLSearchParams(query)}`, { method, body }))
+  const answer = await omnarFetch(`templates-api?${new URLSearchParams(query)}`, { method, body })
   const said = (await answer.json().catch(() => undefined)) as { error?: unknown } | undefined
   if (answer.ok) return said
   if (answer.status < 500 && typeof said?.error === 'string') throw refusal(said.error)

@@ -5,7 +5,7 @@ import { atWork } from '~/backend/server/functions/atWork'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limits, spendToday } from '~/backend/server/limits'
 import { chatPaths, defaultModel } from '~/packages/core/ai/chatStyles'
-import { usedUpForToday } from '~/packages/core/ai/gatewayErrors'
+import { usedUpCode, usedUpForToday } from '~/packages/core/ai/gatewayErrors'
 import { aiFlag, type FeatureFlag, isFeatureOn } from '~/packages/core/rights/featureFlags'
 import { tokenCounter } from './countTokens'
 import { followAnswer, problemOf } from './followAnswer'
@@ -65,7 +65,7 @@ export function providerFor(
     model,
     async spend(tokens) {
       await requireAi(workspaceId ?? ownAccount, database)
-      if (!(await count(tokens, tokensInDay()))) throw new FunctionProblem(429, usedUpForToday)
+      if (!(await count(tokens, tokensInDay()))) throw new FunctionProblem(429, usedUpForToday, { code: usedUpCode })
     },
     settle: (tokens) =>
       void count(tokens, Number.MAX_SAFE_INTEGER).catch((error: unknown) =>
