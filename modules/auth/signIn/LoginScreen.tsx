@@ -49,6 +49,13 @@ export function LoginScreen() {
   const product = useSignInBrand().config.name
   const brand = workspace?.name || product
   const ways = workspace?.ways
+  // Somebody may have ended the session because the device is lost: it keeps no lists to read without a connection.
+  useEffect(() => {
+    if (!isExpired) return
+    void import('~/packages/core/offline/snapshots')
+      .then(({ forgetSnapshots }) => forgetSnapshots())
+      .catch(() => undefined)
+  }, [isExpired])
   // Comes while the person types.
   useEffect(() => {
     const timer = setTimeout(() => void loadOnward().catch(() => undefined), 1000)

@@ -308,7 +308,7 @@ function EmptyMenu({ venue }: { venue: Venue }) {
       actions={
         <>
           {model && (
-            <Button variant="primary" loading={copy.isPending} onClick={() => copy.mutate(model)}>
+            <Button loading={copy.isPending} onClick={() => copy.mutate(model)}>
               {t('menu.copy', 'Take over the menu of {{name}}', { name: model.name })}
             </Button>
           )}

@@ -5,19 +5,30 @@ import { backendClient } from '~/packages/db/backendClient'
 /** Puts the menu of another venue onto one that has none. What is counted there alone is not counted here until somebody says so. */
 export async function copyMenu({ categories, items }: Menu, { id: venue_id, workspace_id }: Venue): Promise<void> {
   const own = new Map(categories.map(({ id }) => [id, crypto.randomUUID()]))
-  const place = { venue_id, workspace_id, created_at: undefined, updated_at: undefined, created_by: undefined }
   if (categories.length > 0) {
-    const rows = categories.map((category) => ({ ...category, ...place, id: own.get(category.id) }))
+    const rows = categories.map((category) => ({ ...anew(category), venue_id, workspace_id, id: own.get(category.id) }))
     await backendClient.from('epos_menu_categories').insert(rows).throwOnError()
   }
-  const rows = items.map((item) => ({
-    ...item,
-    ...place,
-    is_low: undefined,
+  const rows = items.map(({ is_low: _, ...item }) => ({
+    ...anew(item),
+    venue_id,
+    workspace_id,
     id: crypto.randomUUID(),
     category_id: own.get(item.category_id ?? '') ?? null,
     stock_tracking: item.stock_tracking && item.counted_with_product,
     stock_quantity: null,
   }))
   await backendClient.from('epos_menu_items').insert(rows).throwOnError()
+}
+
+type Stamps = { created_at: string; updated_at: string; created_by: string | null }
+
+/** Without what the database writes: a column that is only named, be it as undefined, is stored as nothing or refused. */
+function anew<Row extends Stamps>({
+  created_at: _,
+  updated_at: __,
+  created_by: ___,
+  ...row
+}: Row): Omit<Row, keyof Stamps> {
+  return row
 }

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { ChevronLeft, ChevronRight, Download, Plus, Users } from 'lucide-react'
 import { useState } from 'react'
+import { mondayOf } from '~/modules/people/services/useWeek'
 import type { StaffPermission } from '~/modules/retail/services/staffPermissions'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -9,7 +10,7 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
-import { addDays, dateOf, dayOf, startOfWeek } from '~/shared/ui/days'
+import { addDays, dateOf, dayOf } from '~/shared/ui/days'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -26,7 +27,7 @@ export function RosterWeek({ venue, may }: Props) {
   const mayEdit = may('schedule_edit')
   const { t, i18n } = useTranslation('retail')
   const today = useToday()
-  const [from, setFrom] = useState(() => startOfWeek(today, i18n.language))
+  const [from, setFrom] = useState(() => mondayOf(today))
   const staff = useQuery(staffNamesQuery(venue.workspace_id, venue.id))
   const { data: shifts = [] } = useQuery(shiftsQuery(venue.workspace_id, venue.id, from))
   const [opened, setOpened] = useState<OpenedShift>()

@@ -1,8 +1,13 @@
+import { useState } from 'react'
 import { candidateName, type Candidate } from '~/modules/people/recruitment/recruitment'
 import type { RejectionMail } from '~/modules/people/recruitment/useRecruitment'
+import type { Letter } from '~/packages/core/languages/letterIn'
+import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { LetterLanguage } from '~/shared/customers/LetterLanguage'
+import { useWrittenLanguage } from '~/shared/customers/useWrittenLanguage'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Switch } from '~/shared/ui/Switch'
@@ -17,8 +22,27 @@ type Props = {
   onReject: (reason: string | null, mail: RejectionMail | undefined) => void
 }
 
-/** Asks why somebody was rejected, which only HR reads, and offers a mail to them. */
-export function RejectDialog({ candidate, isSending, onClose, onReject }: Props) {
+/** Asks why somebody was rejected, which only HR reads, and offers a mail to them, in their language. */
+export function RejectDialog(props: Props) {
+  const known = useWrittenLanguage(props.candidate.email)
+  return known !== undefined && <Rejection {...props} known={known} />
+}
+
+function Rejection({ known, ...props }: Props & { known: string | null }) {
+  const { letter, setLanguage } = useLetter(known)
+  const [reason, setReason] = useState('')
+  if (!letter) return null
+  return <RejectForm key={letter.language} {...props} {...{ letter, setLanguage, reason, setReason }} />
+}
+
+type FormProps = Props & {
+  letter: Letter
+  setLanguage: (language: string) => void
+  reason: string
+  setReason: (reason: string) => void
+}
+
+function RejectForm({ candidate, isSending, onClose, onReject, letter, setLanguage, reason, setReason }: FormProps) {
   const { t } = useTranslation('recruitment')
   const { settings } = useWorkspaceSettings('careers_page')
   const { currentWorkspace } = useCurrentWorkspace()
@@ -26,11 +50,10 @@ export function RejectDialog({ candidate, isSending, onClose, onReject }: Props)
   const facts = { name: candidate.first_name ?? '', company }
   const { values, field, check } = useForm(
     {
-      reason: '',
       writes: Boolean(candidate.email),
-      subject: t('reject.subject', 'Your application to {{company}}', facts),
-      text: t(
-        'reject.mail',
+      subject: letter.t('letters:reject.subject', 'Your application to {{company}}', facts),
+      text: letter.t(
+        'letters:reject.mail',
         'Hello {{name}},\n\nThank you for your application and the time you took for it. We have decided to go on with other candidates this time.\n\nWe wish you all the best.\n\n{{company}}',
         facts,
       ),
@@ -43,7 +66,7 @@ export function RejectDialog({ candidate, isSending, onClose, onReject }: Props)
   const reject = () => {
     if (!check()) return
     const mail = values.writes ? { subject: values.subject.trim(), text: values.text.trim() } : undefined
-    onReject(values.reason.trim() || null, mail)
+    onReject(reason.trim() || null, mail)
   }
   return (
     <Dialog
@@ -57,7 +80,8 @@ export function RejectDialog({ candidate, isSending, onClose, onReject }: Props)
     >
       <div className="grid gap-4">
         <TextField
-          {...field('reason')}
+          value={reason}
+          onChange={setReason}
           label={t('reject.why', 'Why not this person?')}
           help={t('reject.private', 'Only HR reads this')}
         />
@@ -68,6 +92,9 @@ export function RejectDialog({ candidate, isSending, onClose, onReject }: Props)
           <>
             <TextField {...field('subject')} required label={t('reject.subjectLabel', 'Subject')} />
             <Textarea {...field('text')} required rows={9} label={t('reject.textLabel', 'Message')} />
+            <span className="-ms-2.5 -mt-3">
+              <LetterLanguage value={letter.language} onChange={setLanguage} />
+            </span>
           </>
         )}
       </div>

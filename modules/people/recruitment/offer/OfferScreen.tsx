@@ -18,7 +18,8 @@ export function OfferScreen() {
   const { t } = useTranslation('recruitment')
   const workspaceId = useWorkspaceId()
   const jobs = useQuery(requisitionsQuery(workspaceId))
-  const candidates = useQuery(activeCandidatesQuery(workspaceId))
+  // The form begins with the last offer of somebody, so none from before that one may be shown.
+  const candidates = useQuery({ ...activeCandidatesQuery(workspaceId), gcTime: 0 })
   const usual = useWorkspaceCurrency()
   const { isLoading, selectedEntity } = useSelectedEntity()
   const currency = usual && (selectedEntity?.currency ?? usual)

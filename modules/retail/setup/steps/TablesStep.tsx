@@ -11,12 +11,16 @@ import { TextField } from '~/shared/ui/TextField'
 import type { StepProps } from './stepProps'
 
 /** The tables at which guests order, each with a code of its own. */
-export function TablesStep({ venue }: StepProps) {
+export function TablesStep({ venue, store, setup }: StepProps) {
   const { t } = useTranslation('ordering')
   const [count, setCount] = useState('')
   const query = useQuery(tablesQuery(venue.workspace_id, venue.id))
   const create = useQrTables(venue)
   const print = usePrintTables(venue)
+  // A bakery begins without them. Whoever puts codes onto tables wants orders from there.
+  const takeOrders = () => {
+    if (store.settings.takes_table_orders === false) setup.change.mutate({ takes_table_orders: true })
+  }
   return (
     <>
       <p className="mt-2 text-muted-foreground">
@@ -30,7 +34,12 @@ export function TablesStep({ venue }: StepProps) {
         className="mt-6 flex items-end gap-2"
         onSubmit={(event) => {
           event.preventDefault()
-          create.mutate(count, { onSuccess: () => setCount('') })
+          create.mutate(count, {
+            onSuccess: (made) => {
+              setCount('')
+              if (made !== undefined) takeOrders()
+            },
+          })
         }}
       >
         <div className="w-40">
@@ -55,7 +64,14 @@ export function TablesStep({ venue }: StepProps) {
                   defaultValue_one: '{{count}} table',
                 })}
               </p>
-              <Button icon={Printer} loading={false} onClick={() => print(tables)}>
+              <Button
+                icon={Printer}
+                loading={false}
+                onClick={() => {
+                  takeOrders()
+                  return print(tables)
+                }}
+              >
                 {t('codes.printAll', 'Print all codes')}
               </Button>
             </div>
