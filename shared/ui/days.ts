@@ -51,6 +51,9 @@ export function startOfWeek(day: string, locale: string): string {
   return addDays(day, -((dateOf(day).getDay() - firstWeekday(locale) + 7) % 7))
 }
 
+/** Weeks of work begin on Mondays for everybody: what people of two languages hand in covers the same days. */
+export const mondayOf = (day: string): string => addDays(day, -((dateOf(day).getDay() + 6) % 7))
+
 /** The day on which people are back at work: a Monday, or a Sunday where the weekend is Friday and Saturday. */
 export function nextWorkWeek(today: string, locale: string): string {
   const { weekend } = weekInfo(locale)

@@ -1,9 +1,6 @@
 import { useSearchParams } from 'react-router'
-import { addDays, dateOf, isDay } from '~/shared/ui/days'
+import { addDays, isDay, mondayOf } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
-
-/** Weeks of work begin on Mondays for everybody: what people of two languages hand in covers the same days. */
-export const mondayOf = (day: string) => addDays(day, -((dateOf(day).getDay() + 6) % 7))
 
 /** The week in the address, or this one. */
 export function useWeek() {

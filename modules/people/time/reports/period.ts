@@ -1,6 +1,5 @@
 import { text } from '~/packages/core/text'
-import { mondayOf } from '~/modules/people/services/useWeek'
-import { addDays, daysBetween } from '~/shared/ui/days'
+import { addDays, daysBetween, mondayOf } from '~/shared/ui/days'
 
 export const periods = {
   thisWeek: text('time:period.thisWeek', 'This week'),
