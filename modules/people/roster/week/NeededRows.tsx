@@ -28,7 +28,7 @@ export function NeededRows({ days, week, onFill }: Props) {
           const words =
             needed === undefined ? String(count) : t('ofNeeded', '{{count}} of {{needed}}', { count, needed })
           return (
-            <span key={day} className="tnum border-s px-2 text-muted-foreground">
+            <span key={day} className="tnum flex h-full items-center border-s px-2 text-muted-foreground">
               {!count && !needed ? (
                 <span className="text-subtle-foreground">—</span>
               ) : isShort ? (
