@@ -9,7 +9,7 @@ type Props = FieldWords & {
   value: string | null
   onChange: (id: string | null) => void
   placeholder?: string
-  /** Only accounts of these types. */
+  /** Only accounts of these types, the first ones first. */
   types?: AccountType[]
   /** What postings use without a choice: its account stands where nothing is chosen. */
   usualRole?: string
@@ -20,16 +20,14 @@ type Props = FieldWords & {
 /** An account of the books, found by its number or name. */
 export function AccountPicker({ types, usualRole, ...props }: Props) {
   const data = useAccounts()
-  const options = useMemo(
-    () =>
-      (data ?? [])
-        .filter(
-          ({ id, is_active, account_type }) =>
-            id === props.value || (is_active && (!types || types.some((type) => type === account_type))),
-        )
-        .map((account) => ({ value: account.id, label: accountName(account) })),
-    [data, props.value, types],
-  )
+  const options = useMemo(() => {
+    const placeOf = ({ account_type }: { account_type: string }) =>
+      types ? types.findIndex((type) => type === account_type) : 0
+    return (data ?? [])
+      .filter((account) => account.id === props.value || (account.is_active && placeOf(account) >= 0))
+      .toSorted((one, other) => placeOf(one) - placeOf(other))
+      .map((account) => ({ value: account.id, label: accountName(account) }))
+  }, [data, props.value, types])
   const usual = usualRole && data?.find(({ role }) => role === usualRole)
   return <Combobox {...props} options={options} placeholder={usual ? accountName(usual) : props.placeholder} />
 }
