@@ -37,6 +37,7 @@ it('asks the nearest rule how many people a shift needs', () => {
   expect(ask('late', 'hall', '2026-05-14')).toEqual({ count: 0, needed: 1, isShort: true })
   expect(ask('day', 'store', '2026-05-14')).toEqual({ count: 0, needed: undefined, isShort: false })
   expect(shiftHours({ start_time: '22:00', end_time: '06:30' })).toBe(8.5)
+  expect(shiftHours({ start_time: '18:00', end_time: '03:00', break_duration_minutes: 30 })).toBe(8.5)
 })
 
 it('lists people below their site, and last those without a shift', () => {

@@ -2,17 +2,17 @@ import { dateOf } from '~/shared/ui/days'
 
 export const rosterAddress = '/hr/roster'
 
-export type ShiftTimes = { start_time: string; end_time: string }
+export type ShiftTimes = { start_time: string; end_time: string; break_duration_minutes?: number | null }
 
 const hoursInto = (time: string) => {
   const [hours = 0, minutes = 0] = time.split(':').map(Number)
   return hours + minutes / 60
 }
 
-/** Hours of a shift. One that ends at or before its start ends on the next day. */
-export function shiftHours({ start_time, end_time }: ShiftTimes): number {
+/** Hours of work in a shift, without its break. One that ends at or before its start ends on the next day. */
+export function shiftHours({ start_time, end_time, break_duration_minutes }: ShiftTimes): number {
   const hours = hoursInto(end_time) - hoursInto(start_time)
-  return hours <= 0 ? hours + 24 : hours
+  return (hours <= 0 ? hours + 24 : hours) - (break_duration_minutes ?? 0) / 60
 }
 
 /** "06:00–14:00". */
