@@ -142,8 +142,11 @@ create or replace function internal.workdays_in(country text) returns int[] lang
   select case when upper(country) in ('BD', 'BH', 'DZ', 'EG', 'IL', 'IQ', 'JO', 'KW', 'LY', 'MV', 'OM', 'PS', 'QA', 'SA', 'SD', 'SY', 'YE')
     then '{1,2,3,4,7}'::int[] else '{1,2,3,4,5}' end
 $$;
+create or replace function internal.country_of(workspace uuid) returns text language sql stable security definer set search_path = public as $$
+  select coalesce(nullif(country_code, ''), settings -> 'company_details' ->> 'country') from workspaces where id = workspace
+$$;
 create or replace function internal.workdays_of(workspace uuid) returns int[] language sql stable security definer set search_path = public as $$
-  select internal.workdays_in(coalesce(nullif(country_code, ''), settings -> 'company_details' ->> 'country')) from workspaces where id = workspace
+  select internal.workdays_in(internal.country_of(workspace))
 $$;
 
 /* The name, the signs and the color by which people outside know whose page it is. */

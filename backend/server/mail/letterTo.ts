@@ -18,12 +18,12 @@ export async function letterTo(
   address: string,
   { sender = null, spoken = null, chosen = null }: Otherwise = {},
 ): Promise<Letter> {
-  if (chosen) return letterIn(chosen)
-  const [found] = await sql.query<{ language: string | null }>(
-    `select coalesce(internal.own_language($1, $2), nullif($4::text, ''), internal.language_at($1, $2, $3)) as language`,
-    [workspaceId ?? null, address, sender, spoken],
+  const [found] = await sql.query<{ language: string | null; home: string | null }>(
+    `select coalesce(nullif($5::text, ''), internal.own_language($1, $2), nullif($4::text, ''), internal.language_at($1, $2, $3)) as language,
+       internal.country_of($1) as home`,
+    [workspaceId ?? null, address, sender, spoken, chosen],
   )
-  return letterIn(found?.language)
+  return letterIn(found?.language, found?.home)
 }
 
 /** Notes in which language somebody has written to these addresses: they get the next letter in it, too, unless they wish another one. */
@@ -37,11 +37,11 @@ export async function letterToAll(
   addresses: string[],
   sender: string | null,
 ): Promise<Letter> {
-  const found = await sql.query<{ language: string | null; own: string | null }>(
+  const found = await sql.query<{ language: string | null; own: string | null; home: string | null }>(
     `select internal.language_at($1, one, $3) as language, coalesce((select locale from profiles where user_id = $3),
-       internal.language_of($1)) as own from unnest($2::text[]) one`,
+       internal.language_of($1)) as own, internal.country_of($1) as home from unnest($2::text[]) one`,
     [workspaceId, addresses, sender],
   )
   const [language, ...others] = new Set(found.map((one) => letterLanguageFor(one.language)))
-  return letterIn(others.length === 0 ? language : found[0]?.own)
+  return letterIn(others.length === 0 ? language : found[0]?.own, found[0]?.home)
 }

@@ -1,3 +1,4 @@
+import type { Editor } from '@tiptap/core'
 import { isInTable } from '@tiptap/pm/tables'
 import { ClipboardPaste, ClipboardType, Copy, Image, Link2, Scissors, Table } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
@@ -5,6 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { changePicture, choosePictures, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { useOpenSuggestion } from '~/modules/documents/suggestions/useOpenSuggestion'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -21,6 +23,13 @@ import { selectWordAtCaret, type Word, wordAtPoint } from './words'
 
 type Opened = { x: number; y: number; word: Word | undefined }
 
+/** Whether tools stand beside the chosen text: on phones they are above the keyboard, and the card of a suggestion may need their place. */
+function useToolsBeside(editor: Editor): boolean {
+  const isWide = useMatchMedia('(min-width: 48rem)')
+  const suggestion = useOpenSuggestion(editor)
+  return isWide && !suggestion
+}
+
 /** What can be done at the place of a right click in the text. */
 export function TextMenu() {
   const { t } = useTranslation('editor')
@@ -29,7 +38,7 @@ export function TextMenu() {
   const [opened, setOpened] = useState<Opened>()
   const [linking, setLinking] = useState<DOMRect>()
   const close = () => setOpened(undefined)
-  const isWide = useMatchMedia('(min-width: 48rem)')
+  const hasTools = useToolsBeside(editor)
 
   const open = useEffectEvent((event: MouseEvent) => {
     // Whoever wants the browser's own menu holds a key.
@@ -82,8 +91,7 @@ export function TextMenu() {
     },
   ]
   if (!opened) {
-    // On phones the same stands above the keyboard.
-    if (!isWide) return null
+    if (!hasTools) return null
     return (
       <SelectionToolbar editor={editor}>
         {ways.map(({ isPlain, ...way }) => (

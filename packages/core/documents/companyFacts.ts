@@ -26,21 +26,31 @@ const registers: Record<string, string> = {
   SE: 'Org.nr',
   SK: 'IČO',
 }
-const numberOfCompany = 'company.registration_number'
+/** The same for the number by which taxes are paid, where nobody knows the word VAT. */
+const taxNumbers: Record<string, string> = {
+  AU: 'ABN',
+  CA: 'GST/HST',
+  IN: 'GSTIN',
+  NZ: 'GST',
+  SG: 'GST',
+  US: 'EIN',
+}
+const ownWords: Record<string, Record<string, string>> = {
+  'company.registration_number': registers,
+  'company.vat_number': taxNumbers,
+}
+const ownWord = ({ path }: Fact, country: string): string | undefined => ownWords[path]?.[countryCode(country) ?? '']
 
 /** What stands before a fact, in the language of its reader. */
-export function factWord({ path, before }: Fact, country: string, t: Translate): string {
-  const register = path === numberOfCompany && registers[countryCode(country) ?? '']
-  return register || paperWord(before.trim(), t)
-}
+export const factWord = (fact: Fact, country: string, t: Translate): string =>
+  ownWord(fact, country) ?? paperWord(fact.before.trim(), t)
 
-/** A template that calls the number of the company as it is called at home. */
-export function withRegister(template: string, country: string): string {
-  const register = registers[countryCode(country) ?? '']
-  return register
-    ? template.replaceAll(`Reg. no. {{${numberOfCompany}}}`, `${register} {{${numberOfCompany}}}`)
-    : template
-}
+/** A template that calls the numbers of the company as they are called at home. */
+export const withRegister = (template: string, country: string): string =>
+  companyFacts.reduce((text, fact) => {
+    const own = ownWord(fact, country)
+    return own ? text.replaceAll(`${fact.before}{{${fact.path}}}`, `${own} {{${fact.path}}}`) : text
+  }, template)
 
 /** What stands below each paper, in lines of their own. */
 export const footTexts: Fact[] = [

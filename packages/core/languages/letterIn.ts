@@ -1,6 +1,6 @@
 import { inCoins } from '~/packages/core/coins'
 import { translations, type Translate } from '~/packages/core/translations'
-import { tagOf } from './formats'
+import { storedFormats, tagOf } from './formats'
 import { letterLanguageFor } from './languageFor'
 
 /** How a mail or a paper speaks to somebody outside: its words, which are named with their namespace, its sums and its days. */
@@ -21,10 +21,13 @@ export const letterTag = (language: string, currency?: string | null): string =>
   return language === 'en' ? 'en-GB' : tagOf(language)
 }
 
-/** In the browser the texts have to be here, see `textsHere`. */
-export function letterIn(wishes: string | null | undefined): Letter {
+/**
+ * In the browser the texts have to be here, see `textsHere`. `home` is the country of the company that writes: in the United States the
+ * month comes first, as it does on its papers.
+ */
+export function letterIn(wishes: string | null | undefined, home = storedFormats().country): Letter {
   const language = letterLanguageFor(wishes)
-  const tag = letterTag(language)
+  const tag = language === 'en' && home === 'US' ? 'en-US' : letterTag(language)
   const days = new Intl.DateTimeFormat(tag, { dateStyle: 'long', timeZone: 'UTC' })
   return {
     language,

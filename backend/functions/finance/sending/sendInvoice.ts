@@ -32,6 +32,7 @@ type Found = {
   email: string | null
   first_name: string | null
   language: string | null
+  home: string | null
   seller: string
 }
 
@@ -41,7 +42,7 @@ const find = `
     internal.has_nameless(i.items) as is_nameless, coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller,
-    coalesce(i.language, internal.paper_language(i.contact_id, i.company_id, i.created_by)) as language
+    coalesce(i.language, internal.paper_language(i.contact_id, i.company_id, i.created_by)) as language, internal.country_of(i.workspace_id) as home
   from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id and c.deleted_at is null
     left join hub_companies o on o.id = i.company_id and o.deleted_at is null left join equity_entities e on e.id = i.entity_id
   where i.id = $1 for update of i`
@@ -71,7 +72,7 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const currency = invoice.currency ?? 'USD'
   const isPaid = invoice.status === 'paid'
   const amount = isPaid ? invoice.total : (invoice.amount_due ?? invoice.total)
-  const letter = letterIn(written.language ?? invoice.language)
+  const letter = letterIn(written.language ?? invoice.language, invoice.home)
   const { t, language } = letter
   const about = { firstName, number, amount, currency, dueDate, isLate, isPaid, isAttached: true, known }
   const text = written.message ?? `${buildInvoiceEmailMessage(about, letter)}\n${seller}`

@@ -10,6 +10,7 @@ import { useEquityRights } from '~/modules/legal/equity/useEquity'
 import { useCertificateChanges } from '~/modules/legal/equity/useEquityRecords'
 import { CertificateDialog } from './CertificateDialog'
 import { CertificateRow } from './CertificateRow'
+import { SaveCertificate } from './SaveCertificate'
 
 const states = Object.keys(certificateStates) as CertificateState[]
 
@@ -39,6 +40,7 @@ export function Certificates({ holder }: { holder: HolderRecord }) {
       <ul className="divide-y">
         {certificates.map((certificate) => (
           <CertificateRow key={certificate.id} certificate={certificate}>
+            {certificate.status === 'issued' && !certificate.file_path && <SaveCertificate certificate={certificate} />}
             {canEdit && (
               <MoreMenu
                 name={certificate.certificate_number ?? certificate.class_name ?? ''}
