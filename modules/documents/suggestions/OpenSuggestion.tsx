@@ -27,6 +27,7 @@ export function OpenSuggestion() {
       position={{
         x: place.left,
         y: place.bottom,
+        height: place.height,
         type: suggestion.kind === 'suggestionInsert' ? 'insert' : 'delete',
       }}
       author={suggestion.author}

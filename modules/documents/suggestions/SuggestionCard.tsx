@@ -6,8 +6,8 @@ import { PopoverAt } from '~/shared/ui/PopoverAt'
 import { keepFocus } from '~/shared/writing/keepFocus'
 
 type Props = {
-  /** In the window; nothing while no suggestion is open. */
-  position?: { x: number; y: number; type: 'insert' | 'delete' }
+  /** In the window, below words of this height; nothing while no suggestion is open. */
+  position?: { x: number; y: number; height?: number; type: 'insert' | 'delete' }
   author: string
   createdAt: string
   onAccept: () => void
@@ -18,9 +18,10 @@ type Props = {
 export function SuggestionCard({ position, author, createdAt, onAccept, onReject }: Props) {
   const { t } = useTranslation('editor')
   if (!position) return null
-  const isInsertion = position.type === 'insert'
+  const { x, y, height = 0, type } = position
+  const isInsertion = type === 'insert'
   return (
-    <PopoverAt place={new DOMRect(position.x, position.y)} side="bottom" align="start">
+    <PopoverAt place={new DOMRect(x, y - height, 0, height)} side="bottom" align="start">
       <fieldset aria-label={t('review:suggestion', 'Suggestion')} className="flex items-center gap-2 ps-2">
         <span className={`font-medium ${isInsertion ? 'text-green-text' : 'text-red-text'}`}>
           {isInsertion ? t('suggestion.insertion', 'Insertion') : t('suggestion.deletion', 'Deletion')}
