@@ -5,7 +5,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { type InputOptions, rolldown } from 'rolldown'
 import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
-import { backendPaths } from './packages/core/hosts/servedPaths.ts'
+import { backendPaths, visitorPaths } from './packages/core/hosts/servedPaths.ts'
 import { earlyFiles } from './tools/earlyFiles.ts'
 import { drawingOptions, firstDrawing } from './tools/firstDrawing.ts'
 import { featureOffers } from './tools/featureOffers.ts'
@@ -160,7 +160,7 @@ function serviceWorker(): Plugin {
       const BUILD_ID = createHash('sha256').update(page.source).digest('hex').slice(0, 10)
       const source = await bundleScript('worker/serviceWorker.ts', config, {
         BUILD_ID,
-        OTHER_PATHS: [...backendPaths, '/p/', '/form/', '/embed/'],
+        OTHER_PATHS: [...backendPaths, ...visitorPaths, '/embed/'],
         SITE_PATHS: sitePattern(await readSite()).source + (config.env.VITE_START_PATH === '/' ? '|^/$' : ''),
       })
       this.emitFile({ type: 'asset', fileName: 'sw.js', source })
