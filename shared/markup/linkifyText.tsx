@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
+import { marksBehindLinks } from '~/packages/core/markup/linkedText'
 
-const address = /((?:https?:\/\/|www\.)[^\s<>"]+)/gi
+const address = new RegExp(`((?:https?://|www\\.)[^\\s<>"${marksBehindLinks}]+)`, 'gi')
 
 /** Without what ends the sentence around it. A bracket belongs to an address that has opened one. */
 function withoutEnding(url: string): string {

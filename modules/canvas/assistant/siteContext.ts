@@ -1,3 +1,4 @@
+import { marksBehindLinks } from '~/packages/core/markup/linkedText'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 
 export type SiteContext = FunctionAnswer<'scrape-website-for-design'>['context']
@@ -5,7 +6,7 @@ export type SiteContext = FunctionAnswer<'scrape-website-for-design'>['context']
 const endings =
   'com|org|net|io|no|se|dk|fi|is|de|at|ch|fr|es|pt|nl|be|pl|uk|ie|eu|co|shop|store|studio|design|app|dev|info|biz'
 const address = new RegExp(
-  String.raw`\bhttps?:\/\/[^\s"'<>]+|(?<![@\w.-])(?:[a-z\d-]+\.)+(?:${endings})(?:\/[^\s"'<>]*)?(?![\w-])`,
+  String.raw`\bhttps?:\/\/[^\s"'<>${marksBehindLinks}]+|(?<![@\w.-])(?:[a-z\d-]+\.)+(?:${endings})(?:\/[^\s"'<>${marksBehindLinks}]*)?(?![\w-])`,
   'i',
 )
 

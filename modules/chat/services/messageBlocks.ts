@@ -1,3 +1,4 @@
+import { marksBehindLinks } from '~/packages/core/markup/linkedText'
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 
 /** A message is text with a few marks. It is taken apart into blocks here, and drawn as elements, never as markup. */
@@ -131,7 +132,7 @@ const marks = new RegExp(
     `(?<sign>[@#])\\[(?<name>[^\\]]*)\\]\\((?<group>group:)?(?<id>${id})\\)`,
     '(?<![\\w:]):(?<emoji>[a-z0-9_+-]{2,40}):(?![\\w:])',
     '\\[(?<label>[^\\]]+)\\]\\((?<href>(?:https?://|mailto:|/(?!/))[^\\s)]+)\\)',
-    '(?<url>https?://[^\\s<>]*[^\\s<>.,:;"\'!?)\\]*_~])',
+    `(?<url>https?://[^\\s<>${marksBehindLinks}]*[^\\s<>.,:;"'!?)\\]*_~${marksBehindLinks}])`,
     '\\*\\*(?<strong>\\S(?:.*?\\S)?)\\*\\*',
     '~~(?<s>\\S(?:.*?\\S)?)~~',
     '(?<![\\w*])\\*(?<em>[^\\s*](?:[^*]*[^\\s*])?)\\*(?![\\w*])',

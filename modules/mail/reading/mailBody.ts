@@ -1,6 +1,6 @@
 import createPurifier, { type DOMPurify } from 'dompurify'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { withoutQuote } from '~/packages/core/mail/withoutQuote'
+import { linkedText } from '~/packages/core/markup/linkedText'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { withoutOutsideAddresses } from '~/shared/markup/cleanStyle'
 
@@ -101,16 +101,15 @@ export function cleanMail(html: string, shown: MailPictures): { html: string; ha
   return { html: clean, hasBlocked: /data-blocked-(src|bg)=/.test(clean) }
 }
 
-const link = /\bhttps?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g
-
 /** A mail that has no markup, with its lines and links. */
 export function plainMailHtml(text: string): string {
   const own = withoutQuote(text)
   const quote = text.trim().slice(own.length).trim()
-  const linesOf = (part: string) => escapeMarkup(part).replace(link, '<a href="$&">$&</a>')
   // Below a line of dashes may stand what the mail forwards.
   const isCited = quote !== '' && !quote.startsWith('---')
-  const inside = isCited ? `${linesOf(own)}<blockquote type="cite">${linesOf(quote)}</blockquote>` : linesOf(text)
+  const inside = isCited
+    ? `${linkedText(own)}<blockquote type="cite">${linkedText(quote)}</blockquote>`
+    : linkedText(text)
   return `<div style="white-space:pre-wrap">${inside}</div>`
 }
 

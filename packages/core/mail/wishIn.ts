@@ -24,6 +24,6 @@ export function wishIn(text: string): MailWish {
   return {
     deadline: named,
     isPressing: named !== undefined || pressing.test(said),
-    asks: /\?(?:\s|$|["')])/.test(said),
+    asks: /[?؟？](?:\s|$|["')])/.test(said),
   }
 }

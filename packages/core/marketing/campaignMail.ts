@@ -1,6 +1,7 @@
 import { colon } from '~/packages/core/languages/colon'
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
+import { linkedText } from '~/packages/core/markup/linkedText'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { addressLine } from '~/packages/core/people/addressLines'
@@ -9,20 +10,9 @@ import { drawDesignedMail, isDesignedMail, languageOf, leavePlace, leaveWords, s
 import { personalizeText, type Recipient } from './personalizeText'
 import { buildSenderMergeFields, fillSenderMarkup, fillSenderText, type SenderFields } from './senderFields'
 
-const address = /https?:\/\/[^\s<>"']*[^\s<>"'.,;:!?)\]]/g
-
 /** A typed message as HTML: its words stay words, and its addresses become links. */
-export function messageHtml(message: string): string {
-  let end = 0
-  let html = ''
-  for (const { 0: found, index } of message.matchAll(address)) {
-    const href = escapeMarkup(found)
-    html += `${escapeMarkup(message.slice(end, index))}<a href="${href}">${href}</a>`
-    end = index + found.length
-  }
-  html += escapeMarkup(message.slice(end))
-  return `<div style="font-family: sans-serif; line-height: 1.6;">${html.replace(/\r\n?|\n/g, '<br/>')}</div>`
-}
+export const messageHtml = (message: string): string =>
+  `<div style="font-family: sans-serif; line-height: 1.6;">${linkedText(message).replace(/\r\n?|\n/g, '<br/>')}</div>`
 
 const hrefs = /\bhref\s*=\s*(["'])(https?:\/\/[^"']+)\1/gi
 

@@ -1,3 +1,5 @@
+import { sentencesOf } from '~/packages/core/languages/sentences'
+
 /** What is done with a recording once it is stored, in this order. */
 export const processingStages = [
   'detecting_speakers',
@@ -33,8 +35,6 @@ export type SpeakerTurn = {
   /** When each of its sentences begins. Corrected ones have none. */
   times?: number[]
 }
-
-export const sentencesOf = (text: string): string[] => text.trim().split(/(?<=[.!?…]["’”)]?)\s+/u)
 
 /** When each sentence of a turn begins: as it was heard, or by its share of the words. */
 export function sentenceTimes({ text, start, end, times }: SpeakerTurn): number[] {

@@ -1,4 +1,5 @@
-import { sentencesOf, type SpeakerTurn } from './recording'
+import { sentencesOf } from '~/packages/core/languages/sentences'
+import type { SpeakerTurn } from './recording'
 
 /** From when until when, in seconds of the recording. */
 export type SpeakingInterval = [start: number, end: number]

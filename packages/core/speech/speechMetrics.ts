@@ -33,7 +33,7 @@ export function computeSpeechMetrics(transcript: string, duration: number): Prac
   const fillerWords = fillers.flatMap(({ pattern, label }) => Array.from(transcript.matchAll(pattern), () => label))
   return {
     wordsPerMinute: duration > 0 ? Math.round(totalWords / (duration / 60)) : 0,
-    pauseCount: Math.max(0, (transcript.match(/[.!?…]+/g)?.length ?? 0) - 1),
+    pauseCount: Math.max(0, (transcript.match(/[.!?…؟۔।。！？]+/g)?.length ?? 0) - 1),
     fillerWordCount: fillerWords.length,
     fillerWords,
     totalWords,

@@ -1,3 +1,4 @@
+import { endsSentence } from '~/packages/core/languages/sentences'
 import type { TranscriptWord } from './removableRanges'
 
 /** In ms. */
@@ -11,8 +12,7 @@ const perSyllable = 180
 const afterSentence = 350
 const afterClause = 150
 
-const isClause = (text: string) => /[,;:]$/.test(text)
-const isSentence = (text: string) => /[.!?]$/.test(text)
+const isClause = (text: string) => /[,;:،؛、]$/.test(text)
 const wordsOf = (text: string) => text.split(/\s+/).filter(Boolean)
 
 /** Captions of what was said, at the times at which it was. */
@@ -24,7 +24,7 @@ export function groupWordsIntoCaptions(words: TranscriptWord[]): TimedCaption[] 
     group.push(word)
     const said = word.text.trim()
     const isEnd =
-      isSentence(said) || (isClause(said) && group.length >= 3) || group.length >= 8 || index === spoken.length - 1
+      endsSentence(said) || (isClause(said) && group.length >= 3) || group.length >= 8 || index === spoken.length - 1
     if (!isEnd) return
     const startMs = (group.find(({ start }) => start !== undefined)?.start ?? 0) * 1000
     const endMs = word.end === undefined ? startMs + 2000 : word.end * 1000
@@ -57,7 +57,7 @@ export const countSyllables = (phrase: string): number =>
 /** How long it takes to say it, in ms. */
 export const speakingTime = (phrase: string): number =>
   countSyllables(phrase) * perSyllable +
-  (isSentence(phrase.trim()) ? afterSentence : /[,;:]/.test(phrase) ? afterClause : 0)
+  (endsSentence(phrase.trim()) ? afterSentence : /[,;:]/.test(phrase) ? afterClause : 0)
 
 /** Spreads phrases over a length, each for as long as it takes to say it. */
 export function estimatePhraseTimings(phrases: string[], total: number): TimedCaption[] {

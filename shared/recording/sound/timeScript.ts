@@ -1,3 +1,4 @@
+import { sentencesOf } from '~/packages/core/languages/sentences'
 import {
   estimatePhraseTimings,
   maxCaptionMs,
@@ -18,7 +19,8 @@ const phrasesOf = (segment: ScriptSegment) =>
     ? []
     : segment.value
         // A sentence begins a caption of its own.
-        .split(/\n+|(?<=[.!?])\s+/)
+        .split(/\n+/)
+        .flatMap(sentencesOf)
         .filter((line) => line.trim())
         .flatMap((line) => splitCaptionPhrases(line.trim(), mostWords))
 

@@ -1,5 +1,5 @@
+import { sentencesOf } from '~/packages/core/languages/sentences'
 import type { LiveActionItem } from '~/packages/core/meetings/actionItem'
-import { sentencesOf } from '~/packages/core/meetings/recording'
 
 const asks = new Set(
   'what when where which whose does have with that this they them there from about said tell were will hva hvem hvor når hvilke sier sagt skal'.split(

@@ -1,7 +1,8 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import type { Provider } from '~/backend/functions/core/ai/provider'
-import { type RecordingSummary, sentencesOf, type SpeakerTurn } from '~/packages/core/meetings/recording'
+import { sentencesOf } from '~/packages/core/languages/sentences'
+import type { RecordingSummary, SpeakerTurn } from '~/packages/core/meetings/recording'
 
 export type TemplateSection = { heading: string; words?: string }
 

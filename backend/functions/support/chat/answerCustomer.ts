@@ -3,6 +3,7 @@ import { providerFor } from '~/backend/functions/core/ai/provider'
 import { citedName } from '~/backend/functions/knowledge/ask/conversation'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
+import { sentencesOf } from '~/packages/core/languages/sentences'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Bot } from './readBot'
 
@@ -50,12 +51,15 @@ const stemsIn = (text: string) =>
 /** The sentences of a passage that come closest to a question, in their order. */
 export function bestWords(question: string, body: string): string {
   const asked = stemsIn(question)
-  const lines = body.split(/\n+|(?<=[.!?])\s+/).map((line) =>
-    line
-      .replace(/^[#>*\-\s]+/, '')
-      .replaceAll('\t', ' · ')
-      .trim(),
-  )
+  const lines = body
+    .split(/\n+/)
+    .flatMap(sentencesOf)
+    .map((line) =>
+      line
+        .replace(/^[#>*\-\s]+/, '')
+        .replaceAll('\t', ' · ')
+        .trim(),
+    )
   const rated = lines.flatMap((line, place) => {
     const shared = [...stemsIn(line)].filter((word) => asked.has(word)).length
     return line ? [{ line, place, shared }] : []

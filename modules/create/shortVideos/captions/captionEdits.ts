@@ -1,3 +1,4 @@
+import { endsSentence } from '~/packages/core/languages/sentences'
 import { timeAfterCuts, type TimeRange } from '~/modules/create/shortVideos/film/cuts'
 import type { CaptionData } from './captionData'
 import type { BlurRegion, CaptionLists, CaptionWord, WordOverride } from './captions'
@@ -92,7 +93,7 @@ export function sentenceAround(
   { words }: Pick<CaptionLists, 'words'>,
   at: number,
 ): { startTime: number; endTime: number } {
-  const ends = (index: number) => /[.!?…]$/.test(words[index]?.text ?? '')
+  const ends = (index: number) => endsSentence(words[index]?.text ?? '')
   let [from, to] = [at, at]
   while (from > 0 && !ends(from - 1)) from--
   while (to < words.length - 1 && !ends(to)) to++

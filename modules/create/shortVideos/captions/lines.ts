@@ -1,3 +1,4 @@
+import { endsSentence } from '~/packages/core/languages/sentences'
 import type { CaptionWord } from './captions'
 
 /** Enough for a glance, and for one or two rows on a phone held upright. */
@@ -11,7 +12,7 @@ export function usualSplits(words: CaptionWord[]): number[] {
   let from = 0
   words.forEach(({ text, end }, index) => {
     const next = words[index + 1]
-    if (next && !/[.!?…]$/.test(text) && next.start - end <= pause) return
+    if (next && !endsSentence(text) && next.start - end <= pause) return
     const lengths = words.slice(from, index + 1).map((word) => word.text.length + 1)
     const total = lengths.reduce((sum, length) => sum + length, 0)
     const line = total / Math.ceil(total / (usualLetters + 1))

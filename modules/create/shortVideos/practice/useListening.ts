@@ -1,8 +1,9 @@
 import { useEffect, useRef } from 'react'
+import { endsSentence } from '~/packages/core/languages/sentences'
 import { browserRecogniser, listenByBrowser } from '~/modules/meetings/services/words/browserSpeech'
 
 /** Browsers write no full stops, but end a text where somebody pauses. */
-const asSentence = (words: string) => (/[.!?…]$/.test(words) ? words : `${words}.`)
+const asSentence = (words: string) => (endsSentence(words) ? words : `${words}.`)
 
 /** Has the browser write down what somebody says, as far as it can. */
 export function useListening(stream: MediaStream | undefined, isRunning: boolean, language: string) {

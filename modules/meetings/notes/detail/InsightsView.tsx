@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { sentencesOf } from '~/packages/core/meetings/recording'
+import { isQuestion, sentencesOf } from '~/packages/core/languages/sentences'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Person } from '~/shared/people/Person'
 import { Progress } from '~/shared/ui/Progress'
@@ -19,7 +19,7 @@ export function InsightsView({ recording }: { recording: MeetingRecording }) {
     shares.set(speaker, (shares.get(speaker) ?? 0) + Math.max(0, end - start))
   const all = [...shares.values()].reduce((sum, seconds) => sum + seconds, 0)
   const words = turns.reduce((sum, { text }) => sum + text.split(/\s+/).length, 0)
-  const questions = turns.flatMap(({ text }) => sentencesOf(text)).filter((sentence) => sentence.endsWith('?')).length
+  const questions = turns.flatMap(({ text }) => sentencesOf(text)).filter(isQuestion).length
   const number = (value: number) => value.toLocaleString(i18n.language)
   if (turns.length === 0)
     return (

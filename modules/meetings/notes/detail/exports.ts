@@ -1,3 +1,4 @@
+import { endsSentence } from '~/packages/core/languages/sentences'
 import type { TimedWord } from '~/packages/core/meetings/speakers'
 import { translations } from '~/packages/core/translations'
 import { clockText } from '~/shared/recording/clockText'
@@ -59,7 +60,7 @@ export function cuesOf(words: readonly TimedWord[]): Cue[] {
       speaker !== (word.speaker_id ?? word.speaker) ||
       word.start - before.end > longestPause ||
       before.text.length + word.text.length >= longestCue ||
-      (/[.!?]$/.test(before.text) && before.text.length > 20)
+      (endsSentence(before.text) && before.text.length > 20)
     speaker = word.speaker_id ?? word.speaker
     if (isNext) cues.push({ start: word.start, end, text: word.text.trim() })
     else {
