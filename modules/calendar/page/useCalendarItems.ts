@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import type { Translate } from '~/packages/core/translations'
 import { useMemo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -57,7 +58,7 @@ function colleagueItems(
 ): CalendarItem[] {
   const look = { tone, source: id, owner: name }
   const quiet = { ...look, tone: 'neutral' as const }
-  const [firstName] = name.split(' ')
+  const firstName = firstNameIn(name)
   const planned = events
     .filter((event) => event.user_id === id && !known.has(event.id))
     .map((event) => ({
@@ -143,8 +144,7 @@ export function useCalendarItems(from: string, to: string) {
     }
     if (shown.isShown('birthdays')) {
       const span = { fromISO: start.toISOString(), toISO: end.toISOString() }
-      const formatTitle = (name: string) =>
-        t('calendar.birthdayOf', '{{name}}’s birthday', { name: name.split(' ')[0] })
+      const formatTitle = (name: string) => t('calendar.birthdayOf', '{{name}}’s birthday', { name: firstNameIn(name) })
       for (const event of buildBirthdayEvents(birthdays ?? [], span, { formatTitle })) {
         all.push(itemOf(event, { tone: calendarTones.birthdays, source: 'birthdays' }))
       }

@@ -24,8 +24,6 @@ export type ChatPerson = Pick<Member, 'user_id' | 'display_name' | 'avatar_url'>
   hasLeft?: boolean
 }
 
-export const firstWord = (name: string) => name.trim().split(/\s+/)[0] ?? ''
-
 /** What it takes to name a channel. */
 export type NamedChannel = Pick<ChatChannel, 'id' | 'type' | 'name' | 'people' | 'settings'>
 

@@ -7,7 +7,8 @@ import { fetchProfilesByUserIds } from '~/packages/core/people/profilesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
-import { type ChatPerson, firstWord, type People } from './channel'
+import { firstNameIn } from '~/packages/core/people/spokenName'
+import type { ChatPerson, People } from './channel'
 import { channelsQuery } from './channelsData'
 
 const statusColumns = [
@@ -58,12 +59,12 @@ export function useChatPeople(): People {
       const full = wholeName(known.get(user_id) ?? {})
       return { user_id, display_name: (isFull && full) || display_name, avatar_url }
     })
-    const firstNames = named.map(({ display_name }) => firstWord(display_name))
+    const firstNames = named.map(({ display_name }) => firstNameIn(display_name))
     const isHere = new Set(members.map(({ user_id }) => user_id))
     const left = (former ?? []).filter(({ user_id, display_name }) => display_name && !isHere.has(user_id))
     return new Map<string, ChatPerson>([
       ...named.map((person): [string, ChatPerson] => {
-        const first = firstWord(person.display_name)
+        const first = firstNameIn(person.display_name)
         const isShared = firstNames.filter((name) => name === first).length > 1
         const { custom_status_emoji, custom_status_text, custom_status_expires_at } = known.get(person.user_id) ?? {}
         const [emoji, text] = hasEnded(custom_status_expires_at) ? [] : [custom_status_emoji, custom_status_text]

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SendPaper } from '~/modules/finance/services/papers/SendPaper'
+import { givenName } from '~/packages/core/mail/fillNames'
 import { useStripeKeyStatus } from '~/shared/connections/useStripeKeyStatus'
 import { chosenCompany, useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { buildInvoiceEmailMessage, invoiceSubject } from '~/packages/core/documents/buildInvoiceEmailMessage'
@@ -24,7 +25,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
   const { send } = useInvoiceActions()
   const { contact, company, invoice_number: number, currency, due_date: dueDate, status } = invoice
   const seller = chosenCompany(entities, invoice.entity_id)
-  const [firstName] = (contact?.full_name ?? '').split(' ')
+  const firstName = givenName(contact?.full_name)
   const amount = (status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)) ?? 0
   const isOwed = status !== 'paid' && amount > 0
   const isLate = Boolean(dueDate && dueDate < today)

@@ -1,3 +1,4 @@
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import type { HighlightClip, TimedWord } from '~/packages/core/recordings/film'
 import { jsonIn } from '~/packages/core/ai/jsonIn'
 import { readJson } from '~/packages/db/textStore'
@@ -85,7 +86,7 @@ const mention = /@\[([^\]\n]+)\]\(([0-9a-f-]{36})\)/g
 
 /** A text as its field holds it, in plain words, with the people who are named in it. */
 export const plainComment = (typed: string): { text: string; mentioned: string[] } => ({
-  text: typed.replace(mention, (_, name: string) => `@${name.split(' ')[0]}`).trim(),
+  text: typed.replace(mention, (_, name: string) => `@${firstNameIn(name)}`).trim(),
   mentioned: [...new Set(Array.from(typed.matchAll(mention), ([, , id = '']) => id))],
 })
 

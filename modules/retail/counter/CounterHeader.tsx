@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { usePendingChanges } from '~/packages/core/offline/usePendingChanges'
 import { tillAddress, type Venue } from '~/modules/retail/services/venue'
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -160,7 +161,7 @@ export function CounterHeader(props: Props) {
           className={`${control} ps-2!`}
         >
           <Avatar name={operator} size={28} />
-          <span className="max-w-28 truncate max-lg:hidden">{operator.split(' ')[0]}</span>
+          <span className="max-w-28 truncate max-lg:hidden">{firstNameIn(operator)}</span>
           <Lock size={16} className="text-muted-foreground max-md:hidden" aria-hidden />
         </button>
       )}

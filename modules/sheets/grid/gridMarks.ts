@@ -8,6 +8,7 @@ import { findFormulaReferences } from '~/modules/sheets/formulas/references'
 import { boundsOf, isWithin, rangeOf, type RangeBounds, type CellPosition } from '~/modules/sheets/model/address'
 import { areaBetween, chartsOf, mergesOf, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { Side } from '~/modules/sheets/screen/sheetParts'
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import type { Colleague } from '~/shared/editor/together/Colleagues'
 import { looks, type Mark } from './paintMarks'
 
@@ -73,7 +74,7 @@ export function marksNow({ book, edited, search, copied, proposed, side, target,
       area,
       look: looks.colleague,
       color: user.color,
-      label: named.has(id) ? user.name.split(' ')[0] : undefined,
+      label: named.has(id) ? firstNameIn(user.name) : undefined,
     })
   if (copied?.sheet === sheet) marks.push({ area: copied.area, look: looks.copied })
   const chart = side?.kind === 'chart' && chartsOf(sheet).find(({ id }) => id === side.id)

@@ -26,7 +26,7 @@ const small = new Set(
 const wordsOf = (text: string) =>
   (text.toLowerCase().match(/\p{L}{4,}/gu) ?? []).filter((word) => !small.has(word)).map((word) => word.slice(0, 7))
 
-/** The sentences that hold most of the words of which the talk is made, in the order in which they were said. */
+/** The sentences that hold most of the words of which the talk is made, in the order in which they were said. Of a short one all count. */
 export function mainSentences(text: string, most: number): string[] {
   const counts = new Map<string, number>()
   for (const word of wordsOf(text)) counts.set(word, (counts.get(word) ?? 0) + 1)
@@ -34,9 +34,9 @@ export function mainSentences(text: string, most: number): string[] {
   const sentences = [...new Set(sentencesOf(text))].map((sentence, place) => {
     const words = [...new Set(wordsOf(sentence))]
     const sum = words.reduce((all, word) => all + (counts.get(word) ?? 1) - 1, 0)
-    return { sentence, place, weight: words.length < 3 ? 0 : sum / Math.sqrt(words.length + 4) }
+    return { sentence, place, weight: words.length < 3 ? -1 : sum / Math.sqrt(words.length + 4) }
   })
-  const best = sentences.filter(({ weight }) => weight > 0).toSorted((one, other) => other.weight - one.weight)
+  const best = sentences.filter(({ weight }) => weight >= 0).toSorted((one, other) => other.weight - one.weight)
   return best
     .slice(0, most)
     .toSorted((one, other) => one.place - other.place)

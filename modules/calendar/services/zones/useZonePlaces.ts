@@ -4,6 +4,7 @@ import { cityOfZone } from '~/packages/core/calendar/timeZoneCities'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { guestPlacesQuery } from '~/modules/calendar/services/guestsData'
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import type { ZonePlace } from './zonePlan'
 
@@ -21,7 +22,7 @@ export function useZonePlaces(members: string[], day: string, added: AddedCity[]
   ]
   for (const id of members) {
     const { city, zone = own } = places?.get(id) ?? {}
-    const name = people.find((person) => person.id === id)?.name.split(' ')[0]
+    const name = firstNameIn(people.find((person) => person.id === id)?.name ?? '')
     if (!name) continue
     const same = found.find((place) => place.zone === zone)
     if (same) same.names.push(name)

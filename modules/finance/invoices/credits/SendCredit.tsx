@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useMailedPaper } from '~/modules/finance/invoices/useMailedPaper'
 import { SendPaper } from '~/modules/finance/services/papers/SendPaper'
+import { givenName } from '~/packages/core/mail/fillNames'
 import { chosenCompany, useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { askUs, fromSeller, greeting, thanks } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { paperWord } from '~/packages/core/documents/paperWords'
@@ -20,7 +21,7 @@ export function SendCredit({ credit, onClose }: { credit: CreditNote; onClose: (
   const { id, credit_number, contact, company, invoice, currency, total } = credit
   const seller = chosenCompany(entities, credit.entity_id)
   const sellerName = seller?.legal_name || seller?.entity_name
-  const [firstName] = (contact?.full_name ?? '').split(' ')
+  const firstName = givenName(contact?.full_name)
   return (
     <SendPaper
       to={contact?.email || company?.email}

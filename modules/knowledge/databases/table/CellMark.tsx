@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import { toneOfName } from '~/shared/ui/nameMarks'
 
 /** Others on the page. `cell` names the row and the column in which one writes. */
@@ -28,7 +29,7 @@ function CellMark({ name }: { name: string }) {
         className="absolute end-0 bottom-full rounded-t-xs px-1.5 text-2xs font-medium text-white"
         style={{ backgroundColor: color }}
       >
-        {name.split(' ')[0]}
+        {firstNameIn(name)}
       </span>
     </span>
   )

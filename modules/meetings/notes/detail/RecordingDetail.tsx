@@ -4,7 +4,9 @@ import { useContext, useEffect, useState, type ReactNode } from 'react'
 import { Link, useParams, useSearchParams } from 'react-router'
 import { useMeetingAttendees } from '~/modules/meetings/services/list/meetingListData'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import { passageQuery } from '~/shared/reading/passages'
 import { processingStages, unfinishedStages } from '~/packages/core/meetings/recording'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -239,10 +241,15 @@ function Speakers({ recording }: { recording: MeetingRecording }) {
   )
   const names = present.length > 0 ? present.map(({ name }) => name) : heard
   if (names.length === 0) return null
-  const shown = names.slice(0, mostNames).map((name) => name.split(' ')[0] ?? name)
+  const shown = names.slice(0, mostNames).map(firstNameIn)
   const rest = names.length - shown.length
   const list = new Intl.ListFormat(i18n.language).format(
     rest > 0 ? [...shown, t('others', '{{count}} others', { count: rest })] : shown,
   )
-  return <>, {t('with', 'with {{names}}', { names: list })}</>
+  return (
+    <>
+      {comma()}
+      {t('with', 'with {{names}}', { names: list })}
+    </>
+  )
 }

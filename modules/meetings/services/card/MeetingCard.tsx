@@ -7,6 +7,7 @@ import { useCall } from '~/modules/meetings/services/call/callState'
 import { useMeetingNotetakerLinks } from '~/modules/meetings/services/notetakerLinks'
 import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { TextLink } from '~/shared/ui/TextLink'
@@ -115,7 +116,7 @@ function People({ people, isNamed = false }: { people: Visitor[]; isNamed?: bool
   })
   const rest = faces.length - named
   const names = [
-    ...faces.slice(0, rest === 1 ? named + 1 : named).map(({ name }) => name.split(' ')[0] ?? name),
+    ...faces.slice(0, rest === 1 ? named + 1 : named).map(({ name }) => firstNameIn(name)),
     ...(rest > 1
       ? [t('others', { count: rest, defaultValue_one: '{{count}} other', defaultValue_other: '{{count}} others' })]
       : []),

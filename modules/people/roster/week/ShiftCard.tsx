@@ -1,6 +1,7 @@
 import { ArrowRight, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -83,10 +84,9 @@ export function SwapCard({ swap, week, isLine = false, onClose }: SwapProps) {
   const [asker, taker] = [personOf(assignment?.employee_id), personOf(taken_by)]
   if (!assignment?.shift || !asker) return null
   const { shift, date, employee_id } = assignment
-  const firstName = (name: string) => name.split(' ')[0]
   const planned = taken_by ? week.plannedOf(taken_by) : []
   const before = planned.reduce((sum, one) => sum + (one.shift ? shiftHours(one.shift) : 0), 0)
-  const words = { shift: shift.name, day: longDay(date, i18n.language), name: taker && firstName(taker.name) }
+  const words = { shift: shift.name, day: longDay(date, i18n.language), name: taker && firstNameIn(taker.name) }
   const act = async (work: Promise<unknown>) => {
     await work.catch(() => undefined)
     onClose?.()
@@ -94,7 +94,7 @@ export function SwapCard({ swap, week, isLine = false, onClose }: SwapProps) {
   return (
     <div className={isLine ? 'flex flex-wrap items-center justify-between gap-x-4 gap-y-2' : 'grid gap-3'}>
       <div className={classes(isLine && 'flex min-w-0 flex-wrap gap-x-2 [&>p]:mt-0')}>
-        <h2 className="font-semibold">{t('asksToSwap', '{{name}} asks to swap', { name: firstName(asker.name) })}</h2>
+        <h2 className="font-semibold">{t('asksToSwap', '{{name}} asks to swap', { name: firstNameIn(asker.name) })}</h2>
         <p className="mt-1 text-muted-foreground">
           {taker && !week.days.includes(date)
             ? t('takesOver', '{{shift}} on {{day}}. {{name}} can take it over.', words)
