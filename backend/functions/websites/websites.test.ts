@@ -212,6 +212,8 @@ it('sells each piece once, at the price of the shop', async () => {
     api_key: 'rk_test_kilnkilnkiln4f2a',
   })
   expect(await shown('shop')).toContain('$28.50')
+  const inGerman = await open('shop', { headers: { 'accept-language': 'de-DE,de;q=0.9' } })
+  expect(await inGerman.text()).toContain('In den Warenkorb')
   const shared = await shown('products/bowl')
   expect(shared).toMatch(/og:title" content="Bowl"[^]*og:description" content="\$28\.50"/)
   expect(shared).not.toContain('noindex')
@@ -232,6 +234,9 @@ it('sells each piece once, at the price of the shop', async () => {
 
   await fetch(payAt, { method: 'POST' })
   expect(await shown(`checkout/order?id=${order}`)).toMatch(/Your order number is WEB-\d+/)
+  // Known so far by what they wrote in a form.
+  const buyers = client.from('hub_contacts').select('first_name').match({ email: sent.email, lead_status: 'customer' })
+  expect((await buyers.throwOnError()).data).toEqual([{ first_name: 'Kari' }])
   expect(await shown(`checkout/order?id=${order}`)).toMatch(/Your order number is WEB-\d+/)
   await runJobs('thank-buyer')
   const [mail, ...others] = await sentTo('kari@people.example')

@@ -97,16 +97,20 @@ language sql stable set search_path = public as $$
     issued + 30)
 $$;
 
-/* The day by which is paid what was agreed with these words: by the days that they name, if they are otherwise those of the customer or of the
-   company that bills. Other words may name other numbers. */
-create or replace function internal.due_as_agreed(terms text, customer uuid, seller uuid, issued date) returns date
+/* Agreed words that say when to pay: those that are otherwise the terms of the customer or of the company that bills. Others may name other
+   numbers. */
+create or replace function internal.terms_of_payment(terms text, customer uuid, seller uuid) returns text
 language sql stable set search_path = public as $$
-  select coalesce(
-    (select internal.due_by(terms, issued) from (
+  select terms where exists (select from (
       select payment_terms from hub_companies where id = customer
       union all select internal.document_defaults(seller) ->> 'default_payment_terms') usual (words)
-    where regexp_replace(words, '\d+', '#') = regexp_replace(terms, '\d+', '#') limit 1),
-    internal.usual_due_day(customer, seller, issued))
+    where regexp_replace(words, '\d+', '#') = regexp_replace(terms, '\d+', '#'))
+$$;
+
+/* The day by which is paid what was agreed with these words, else the usual one. */
+create or replace function internal.due_as_agreed(terms text, customer uuid, seller uuid, issued date) returns date
+language sql stable set search_path = public as $$
+  select coalesce(internal.due_by(internal.terms_of_payment(terms, customer, seller), issued), internal.usual_due_day(customer, seller, issued))
 $$;
 
 /* The country whose tax holds at a place; nothing where somebody has written something else than its code. */

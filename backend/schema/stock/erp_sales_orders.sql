@@ -469,6 +469,8 @@ begin
       'customer_name', coalesce(company_name((offer ->> 'companyId')::uuid), (select full_name from hub_contacts where id = (offer ->> 'contactId')::uuid)),
       'entity_id', offer -> 'entityId', 'currency', coalesce(offer ->> 'currency', 'USD'), 'deal_id', offer -> 'dealId',
       'discount_rate', offer -> 'discountRate', 'discount_amount', coalesce((offer ->> 'discountAmount')::numeric, 0),
+      'payment_terms', internal.terms_of_payment(offer ->> 'terms', (offer ->> 'companyId')::uuid,
+        coalesce((offer ->> 'entityId')::uuid, (select id from equity_entities where workspace_id = workspace and is_primary limit 1))),
       'offer_id', p_source_id, 'offer_kind', case when is_quote then 'quote' else 'proposal' end), ordered);
   select i.* into billed from invoice_sources s join invoices i on i.id = s.invoice_id where s.workspace_id = workspace and s.source_id = p_source_id for update of i;
   if billed.status = 'draft' and billed.metadata ? 'auto_source_trigger' then

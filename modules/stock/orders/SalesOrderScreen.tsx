@@ -6,6 +6,7 @@ import { Link, useParams } from 'react-router'
 import { nextSales, offerAddress, type SalesStatus } from '~/shared/stock/erpStates'
 import { useStockRights } from '~/shared/stock/useStockRights'
 import { ticketAddress } from '~/shared/tickets/ticket'
+import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordView } from '~/shared/records/RecordView'
 import { SideCard } from '~/shared/records/SideCard'
@@ -50,7 +51,10 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
   const makeInvoice = () =>
     invoice.mutate({ id: order.id, invoiceId }, { onSuccess: () => setInvoiceId(crypto.randomUUID()) })
   const status = order.status as SalesStatus
-  const canShip = status === 'confirmed' || status === 'in_fulfillment'
+  const waits = useQueuedWrites('set_sales_order_status').some(
+    (write) => 'madeId' in write && write.madeId === order.id,
+  )
+  const canShip = !waits && (status === 'confirmed' || status === 'in_fulfillment')
   const step = (next: SalesStatus) => move.mutate({ id: order.id, status: next })
   const [isShipping, setShipping] = useState(false)
   const hasShipped = order.lines.some(({ shipped_qty }) => shipped_qty > 0)
@@ -94,7 +98,13 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
       others={others}
       details={<SalesOrderDetails order={order} />}
     >
-      <Reserved order={order} />
+      {waits ? (
+        <p className="text-sm text-muted-foreground">
+          {t('common:records.waits', 'Kept in this browser until you are back online')}
+        </p>
+      ) : (
+        <Reserved order={order} />
+      )}
       {isShipping && <ShipOrder order={order} onClose={() => setShipping(false)} />}
     </OrderRecord>
   )

@@ -27,7 +27,12 @@ export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () =
         loading: move.isPending,
         onClick: () =>
           move.mutate(
-            { id: order.id, status: 'shipped', ...(lines.length > 0 && { shipped: shippedBy(lines, now) }) },
+            {
+              id: order.id,
+              status: 'shipped',
+              number: order.number ?? '',
+              ...(lines.length > 0 && { shipped: shippedBy(lines, now) }),
+            },
             { onSuccess: onClose },
           ),
       }}

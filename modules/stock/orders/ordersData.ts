@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { OrderKind } from '~/shared/stock/erpStates'
+import { mustWait, queueWrite } from '~/packages/core/offline/writeQueue'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -86,10 +87,26 @@ export async function setStatus(kind: OrderKind, p_order_id: string, p_status: s
   return (await backendClient.rpc(change, { p_order_id, p_status }).throwOnError()).data.status
 }
 
-/** Sends less than what is there: `p_shipped` says how much of each line shall have left by then. */
-export const shipOrder = async (p_order_id: string, p_shipped: Record<string, number>): Promise<string> =>
-  (await backendClient.rpc('set_sales_order_status', { p_order_id, p_status: 'shipped', p_shipped }).throwOnError())
-    .data.status
+const shipping = 'set_sales_order_status'
+
+/**
+ * Ships what is there, or as much as `p_shipped` says: how much of each line shall have left by then, so that it may be sent twice.
+ * Answers where the order stands; nothing while it waits for a connection. `label` names it there.
+ */
+export async function shipOrder(
+  p_order_id: string,
+  label: string,
+  p_shipped?: Record<string, number>,
+): Promise<string | undefined> {
+  const values = { p_order_id, p_status: 'shipped', ...(p_shipped && { p_shipped }) }
+  if (!(await mustWait(shipping, [p_order_id]))) {
+    const { data, error, status } = await backendClient.rpc(shipping, values)
+    if (data) return data.status
+    if (status !== 0) throw error
+  }
+  await queueWrite({ kind: 'call', resource: shipping, label, madeId: p_order_id, values })
+  return undefined
+}
 
 type Receipt = { orderId: string; receiptId: string; lines: Json; locationId: string | null }
 

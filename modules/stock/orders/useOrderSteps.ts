@@ -12,6 +12,9 @@ import { useOrderList } from './useOrderList'
 import { useOrderStates } from './useOrderStates'
 import { billOrder, deleteOrder, invoiceOrder, receiveOrder, setStatus, shipOrder } from './ordersData'
 
+/** `number` names an order that ships while it waits for a connection, `shipped` how much of each line shall have left by then. */
+type Step = { id: string; status: string; number?: string; shipped?: Record<string, number> }
+
 /** The steps that an order takes after it is written. */
 export function useOrderSteps(kind: OrderKind) {
   const { t, i18n } = useTranslation('erp')
@@ -62,11 +65,13 @@ export function useOrderSteps(kind: OrderKind) {
     else showFailure(error, title)
   }
   const move = useMutation({
-    mutationFn: ({ id, status, shipped }: { id: string; status: string; shipped?: Record<string, number> }) =>
-      shipped ? shipOrder(id, shipped) : setStatus(kind, id, status),
+    mutationFn: ({ id, status, number = '', shipped }: Step): Promise<string | undefined> =>
+      status === 'shipped' ? shipOrder(id, number, shipped) : setStatus(kind, id, status),
     onSuccess: (reached, { status }) => {
       refresh()
-      if (status === 'shipped') {
+      if (reached === undefined)
+        showToast({ title: t('common:records.waits', 'Kept in this browser until you are back online') })
+      else if (status === 'shipped') {
         showToast({
           title:
             reached === 'shipped'

@@ -97,3 +97,19 @@ it('counts an invoice that went out before as the one of the order', async () =>
   const wish = { p_order_id: made.order_id, p_invoice_id: crypto.randomUUID() }
   expect((await client.rpc('bill_sales_order', wish)).error).toMatchObject({ hint: 'billed' })
 })
+
+it('asks for the money within the days that were agreed, also by way of an order', async () => {
+  const [company_id, id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const company = { id: company_id, workspace_id, name: 'Café Kamo', payment_terms: 'Payment within 30 days' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const items = [{ description: 'Tea', quantity: 40, unit_price: 12 }]
+  const quote = { id, workspace_id, company_id, items, currency: 'USD', terms: 'Payment within 14 days' }
+  await client.from('quotes').insert(quote).throwOnError()
+  await backend.from('quotes').update({ status: 'accepted' }).eq('id', id).throwOnError()
+  const made = await order(id)
+  await client.rpc('set_sales_order_status', { p_order_id: made.order_id, p_status: 'confirmed' }).throwOnError()
+  await ship(made.order_id)
+  const { issue_date, due_date, terms } = await bill(made.order_id)
+  expect(terms).toBe(quote.terms)
+  expect(Date.parse(due_date!) - Date.parse(issue_date!)).toBe(14 * 86_400_000)
+})

@@ -5,6 +5,7 @@ import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRecentSubmissionCount } from '~/modules/support/forms/formsData'
 import { submissionsAtOnce, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -76,6 +77,13 @@ export function SubmissionsPanel() {
   )
 }
 
+/** What somebody writes at length tells a question from advertising. */
+function beginningOf({ data, sender_name, sender_email }: OpenedSubmission): string {
+  const said = Object.values(jsonObject(data)).map(jsonText)
+  const [longest = ''] = said.toSorted((one, other) => other.length - one.length)
+  return longest === sender_name || longest === sender_email ? '' : longest.slice(0, 200)
+}
+
 function Row({ submission, isFirst }: { submission: OpenedSubmission; isFirst: boolean }) {
   const { t } = useTranslation('forms')
   const [params, setParams] = useSearchParams()
@@ -109,6 +117,7 @@ function Row({ submission, isFirst }: { submission: OpenedSubmission; isFirst: b
             <Paperclip size={14} aria-label={t('withFiles', 'With files')} className="shrink-0 text-muted-foreground" />
           )}
         </span>
+        <span className="block truncate">{beginningOf(submission)}</span>
         <span className="flex gap-2 text-xs text-muted-foreground">
           <Moment value={created_at} />
           {ticket_id && <span>· {t('isTicket', 'Ticket made')}</span>}
