@@ -81,7 +81,7 @@ export function AuditTrail() {
                 width: 180,
                 grow: 2,
                 sortBy: ({ target_name }) => target_name,
-                cell: aboutLine,
+                cell: (row) => aboutLine(row, t),
               },
               {
                 id: 'who',

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
+import type { Translate } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
@@ -120,11 +121,32 @@ export function useLogWords(): (action: string) => string {
   }
 }
 
+const columnName = text('admin:logged.columnName', 'Name')
+
+/** Columns that the console itself changes, as its forms call them. Of a setting only the value can change. */
+const columnNames: Record<string, Text | null | undefined> = {
+  applied_preset_key: text('admin:logged.columnPreset', 'Preset'),
+  display_name: columnName,
+  name: columnName,
+  description: text('admin:logged.columnDescription', 'Description'),
+  app_ids: text('admin:logged.columnApps', 'Apps'),
+  status: text('admin:logged.columnStatus', 'Status'),
+  setting_value: null,
+}
+
 /** Whom or what it was about, and which of its columns changed. */
-export function aboutLine({ target_name, details }: Pick<OperatorLine, 'target_name' | 'details'>): string {
+export function aboutLine(
+  { target_name, details }: Pick<OperatorLine, 'target_name' | 'details'>,
+  t: Translate,
+): string {
   const { columns } = jsonObject(details)
+  const nameOf = (column: string) => {
+    const words = columnNames[column]
+    if (words === null) return []
+    return words ? t(words.key, words.english) : column.replaceAll('_', ' ')
+  }
   const names = Array.isArray(columns)
-    ? columns.flatMap((name) => (typeof name === 'string' ? name.replaceAll('_', ' ') : [])).join(', ')
+    ? columns.flatMap((column) => (typeof column === 'string' ? nameOf(column) : [])).join(', ')
     : ''
   return [target_name, names].filter(Boolean).join(' · ')
 }

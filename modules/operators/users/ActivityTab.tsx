@@ -25,7 +25,7 @@ export function ActivityTab() {
                 <span className="block truncate first-letter:uppercase">{wordsOf(line.action)}</span>
                 <span className="flex min-w-0 gap-1 text-xs text-muted-foreground">
                   <ActorEmail id={line.actor_id} />
-                  <span className="truncate">{aboutLine(line)}</span>
+                  <span className="truncate">{aboutLine(line, t)}</span>
                 </span>
               </span>
               <span className="text-xs text-muted-foreground">
