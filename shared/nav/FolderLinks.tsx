@@ -71,7 +71,7 @@ export function FolderLinks({ label, folders, open, takes, onDrop }: Props) {
                 )}
               >
                 {folder.mark}
-                <span className="min-w-0 flex-1 truncate">{name}</span>
+                <span className="min-w-0 flex-1 truncate-name">{name}</span>
                 {folder.end}
                 {folder.count !== undefined && <CountBadge count={folder.count} />}
               </Link>

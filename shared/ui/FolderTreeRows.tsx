@@ -47,7 +47,9 @@ export function FolderTreeRows({
         className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm pe-2 text-start text-sm enabled:hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
       >
         <Folder size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
-        <span className={classes('min-w-0 truncate', (id === placeId || isClosed?.(id)) && 'opacity-50')}>{name}</span>
+        <span className={classes('min-w-0 truncate-name', (id === placeId || isClosed?.(id)) && 'opacity-50')}>
+          {name}
+        </span>
         {id === placeId && (
           <span className="shrink-0 text-subtle-foreground">{t('folderSelector.current', '(current)')}</span>
         )}

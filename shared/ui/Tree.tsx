@@ -132,7 +132,7 @@ export function Tree({ label, items, selected, onSelect, rowEnd, dragging, start
             )}
           </span>
           {Icon && <Icon size={16} className="shrink-0 text-subtle-foreground" aria-hidden />}
-          <span className="min-w-0 flex-1 truncate">{name}</span>
+          <span className="min-w-0 flex-1 truncate-name">{name}</span>
           {rowEnd?.(id)}
         </div>
       ))}

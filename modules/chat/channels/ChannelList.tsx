@@ -174,7 +174,7 @@ function Entry({ channel, people, userId, present }: EntryProps) {
           </span>
         )}
       </span>
-      <span className="min-w-0 flex-1 truncate">{channelTitle(channel, userId, people)}</span>
+      <span className="min-w-0 flex-1 truncate-name">{channelTitle(channel, userId, people)}</span>
       <HuddleListAvatars participantIds={talking} people={people} />
       {status && talking.length === 0 && (
         <span className="max-w-20 truncate text-xs font-normal text-subtle-foreground">

@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { Check, History, SkipForward, X } from 'lucide-react'
+import { Check, Clock, History, SkipForward, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { guardAction } from '~/packages/core/automations/catalogueItems'
 import { nodesOf } from '~/packages/core/automations/workflowNode'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
@@ -80,6 +81,7 @@ const marks = {
   completed: { icon: Check, tone: 'green' },
   failed: { icon: X, tone: 'red' },
   skipped: { icon: SkipForward, tone: 'neutral' },
+  pending: { icon: Clock, tone: 'neutral' },
 } as const
 
 type SheetProps = { run: AutomationRun; catalogue: WorkflowCatalogue; onClose: () => void }
@@ -116,9 +118,11 @@ function RunSheet({ run, catalogue, onClose }: SheetProps) {
           {run.results.map((result) => {
             const node = findNode(nodes, result.step)
             const { title = '', detail = '' } = node ? words.describe(node, fields) : {}
+            // What follows a question comes with its answer.
+            const isAsking = run.status === 'running' && result === run.results.at(-1) && node?.category === guardAction
             return (
               <li key={result.place} className="flex gap-3">
-                <Mark status={result.status} />
+                <Mark status={isAsking ? 'pending' : result.status} />
                 <span className="min-w-0 flex-1 pt-0.5">
                   <span className="block font-medium">
                     {result.action ? catalogue.find(result.action)?.display_name : title}
@@ -148,6 +152,7 @@ function Mark({ status }: { status: keyof typeof marks }) {
     completed: t('common:i18n.completed', 'Completed'),
     failed: t('common:i18n.failed', 'Failed'),
     skipped: t('common:i18n.conditionsNotMet', 'Conditions not met'),
+    pending: t('common:i18n.pending', 'Pending'),
   }
   return (
     <span className={classes('flex size-6 shrink-0 items-center justify-center rounded-full', toneClasses[tone].soft)}>
