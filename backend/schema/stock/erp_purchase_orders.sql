@@ -205,7 +205,7 @@ begin
   if not (p_status = any (case bought.status when 'draft' then '{sent,cancelled}'::text[] when 'sent' then '{cancelled}'
     when 'partially_received' then '{closed}' when 'received' then '{closed}' when 'billed' then '{closed}' else '{}' end)) then
     raise exception 'Cannot change a purchase order from % to %.', bought.status, p_status
-      using errcode = '23514', hint = 'order', detail = bought.status;
+      using hint = 'order', detail = bought.status;
   end if;
   update erp_purchase_orders set status = p_status where id = bought.id returning * into bought;
   perform internal.count_on_order(internal.items_of_purchase(bought.id));

@@ -231,7 +231,7 @@ begin
     when 'in_fulfillment' then '{shipped,closed,cancelled}' when 'shipped' then '{closed}' else '{}' end))
     or sold.storefront_id is not null and p_status = 'draft' then
     raise exception 'A sales order cannot go from % to %', sold.status, p_status
-      using errcode = '23514', hint = 'order', detail = sold.status;
+      using hint = 'order', detail = sold.status;
   end if;
   if p_status = 'cancelled' and exists (select from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty > 0) then
     raise exception 'Part of this order is shipped. Close it' using errcode = '23514', hint = 'shipped';

@@ -186,7 +186,7 @@ begin
     from erp_bom_components c join erp_boms b on b.id = c.bom_id where b.id = job.bom_id group by c.item_id, b.quantity
   ) needs join erp_inventory_items i on i.id = needs.item_id where i.qty_on_hand < needed;
   if short is not null then
-    raise exception 'There is not enough of %', lacking using errcode = '23514', hint = 'short ' || lacking, detail = short::text;
+    raise exception 'There is not enough of %', lacking using hint = 'short ' || lacking, detail = short::text;
   end if;
   for part in
     select c.item_id, round(sum(c.quantity) * job.quantity / b.quantity, 4) as needed

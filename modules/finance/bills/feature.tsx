@@ -49,7 +49,7 @@ export default feature({
     },
   ],
   live: [
-    { table: 'bills', lists: ['bills', 'bill-sums', 'payment-runs', 'supplier-spend'] },
+    { table: 'bills', lists: ['bills', 'bill-sums', 'payment-runs', 'supplier-spend', 'crm-activities'] },
     { table: 'payment_runs', lists: ['payment-runs'] },
   ],
   records: [{ kind: 'bill', label: text('nav:bill', 'Bill'), icon: Receipt, href: (id) => `/finance/bills/${id}` }],

@@ -31,7 +31,7 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
-  live: [{ table: 'products', lists: ['products'] }],
+  live: [{ table: 'products', lists: ['products', 'crm-activities'] }],
   records: [{ kind: 'product', label: text('nav:product', 'Product'), icon: Package, href: productAddress }],
   fields: {
     price: text('nav:fieldPrice', 'price'),

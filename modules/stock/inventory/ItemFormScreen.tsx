@@ -9,7 +9,7 @@ import { findProducts, type PickedProduct } from '~/shared/products/findProducts
 import { linePrice } from '~/shared/products/product'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
-import { unitName } from '~/shared/products/unitName'
+import { storedUnit, unitName } from '~/shared/products/unitName'
 import { changesOf } from '~/shared/records/changesOf'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
@@ -51,11 +51,11 @@ export function ItemFormScreen() {
 
 type Stored = Item & { product: { id: string; name: string } | null }
 
-const beginForm = (item: Stored | undefined, each: string) => ({
+const beginForm = (item: Stored | undefined) => ({
   sku: item?.sku ?? '',
   name: item?.name ?? '',
   description: item?.description ?? '',
-  uom: unitName(item?.uom ?? each),
+  uom: unitName(item?.uom ?? 'each'),
   category: item?.category ?? '',
   item_type: item?.item_type ?? 'material',
   cost_method: item?.cost_method ?? 'average',
@@ -71,7 +71,7 @@ const beginForm = (item: Stored | undefined, each: string) => ({
 type ItemFields = ReturnType<typeof beginForm>
 
 /** What is stored. Tracking that the workspace has switched off is not. */
-function itemRow(form: ItemFields, canTrack: boolean, each: string) {
+function itemRow(form: ItemFields, canTrack: boolean) {
   const { product, sku, name, description, uom, category, standard_cost, sale_price, shelf_life_months, ...others } =
     form
   const tracked = canTrack ? {} : { is_lot_tracked: false, is_serial_tracked: false, is_perishable: false }
@@ -81,7 +81,7 @@ function itemRow(form: ItemFields, canTrack: boolean, each: string) {
     sku: sku.trim() || null,
     name: name.trim(),
     description: description.trim() || null,
-    uom: uom.trim() || each,
+    uom: storedUnit(uom),
     category: category.trim() || null,
     standard_cost: standard_cost ?? 0,
     sale_price: sale_price ?? 0,
@@ -97,7 +97,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   const refresh = useRefreshStock()
   const currency = useBaseCurrency()
   const [id] = useState(() => item?.id ?? crypto.randomUUID())
-  const [first] = useState(() => beginForm(item, t('each', 'each')))
+  const [first] = useState(() => beginForm(item))
   const control = useForm(first, ({ name }) => ({
     name: !name.trim() && t('inventory.needName', 'Item name is required.'),
   }))
@@ -118,8 +118,8 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   }
   const save = useMutation({
     mutationFn: async () => {
-      const row = itemRow(form, canTrack, t('each', 'each'))
-      if (item) await updateItem(id, changesOf(row, itemRow(first, true, t('each', 'each')), item))
+      const row = itemRow(form, canTrack)
+      if (item) await updateItem(id, changesOf(row, itemRow(first, true), item))
       else await insertItem({ ...row, id, workspace_id: workspaceId })
     },
     onSuccess: () => {

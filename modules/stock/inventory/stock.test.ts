@@ -210,6 +210,8 @@ it('makes plates of clay at what they cost, and plans the clay for more of them'
     .from('erp_work_order_costs')
     .insert({ workspace_id, work_order_id: id, cost_type: 'energy', amount: 6 })
     .throwOnError()
+  const { error } = await client.rpc('complete_work_order', { p_work_order_id: id, p_quantity: 200 })
+  expect(JSON.parse(error?.details ?? '')).toEqual([{ name: 'Stoneware clay', needed: 120, there: 20 }])
   await client.rpc('complete_work_order', { p_work_order_id: id }).throwOnError()
   await client.rpc('complete_work_order', { p_work_order_id: id }).throwOnError()
   expect(await stockOf(ids.clay)).toMatchObject({ qty_on_hand: 8 })

@@ -94,8 +94,8 @@ export default feature({
     },
   ],
   live: [
-    { table: 'erp_sales_orders', lists: ['sales-orders', 'erp-overview'] },
-    { table: 'erp_purchase_orders', lists: ['purchase-orders', 'erp-overview'] },
+    { table: 'erp_sales_orders', lists: ['sales-orders', 'erp-overview', 'crm-activities'] },
+    { table: 'erp_purchase_orders', lists: ['purchase-orders', 'erp-overview', 'crm-activities'] },
   ],
   records: [
     {

@@ -1,5 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Hammer, Plus } from 'lucide-react'
+import { useEffect } from 'react'
+import { fetchNext } from '~/packages/core/boot/promptPart'
+import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
+import { withQueuedWrites } from '~/packages/core/offline/withQueuedWrites'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Count, ShortDay } from '~/modules/finance/services/cells'
 import { allOrders, workStates } from '~/shared/stock/erpStates'
@@ -8,6 +12,7 @@ import { StockPage } from '~/modules/stock/services/erp/StockPage'
 import { useStockRights } from '~/shared/stock/useStockRights'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { ListState } from '~/shared/records/recordList'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable, type RecordColumn } from '~/shared/records/RecordTable'
 import { StatePills, type States } from '~/shared/records/states'
@@ -17,7 +22,7 @@ import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { NewWorkOrder } from './NewWorkOrder'
 import { workList } from './production'
-import { workPageQuery, type ListedWork } from './productionData'
+import { keepWorkOrders, workPageQuery, type ListedWork } from './productionData'
 
 const columns: RecordColumn<ListedWork>[] = [
   {
@@ -63,12 +68,33 @@ const columns: RecordColumn<ListedWork>[] = [
   },
 ]
 
+const mostKept = 20
+
+/** A page of the list, with what the person has begun while there was no connection. What is open can be opened there, too. */
+function useWorkPage(state: ListState) {
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const query = useQuery(workPageQuery(workspaceId, state))
+  const waiting = useQueuedWrites('erp_work_orders')
+  const open = query.data?.data.filter(({ status }) => status !== 'completed' && status !== 'cancelled') ?? []
+  const known = open
+    .slice(0, mostKept)
+    .map(({ id, status }) => `${id} ${status}`)
+    .join()
+  useEffect(() => {
+    if (!known) return
+    const ids = known.split(',').map((order) => order.slice(0, order.indexOf(' ')))
+    fetchNext(() => Promise.all([import('./WorkOrderScreen'), keepWorkOrders(queryClient, workspaceId, ids)]))
+  }, [queryClient, workspaceId, known])
+  return { ...query, data: query.data && { ...query.data, data: withQueuedWrites(query.data.data, waiting) } }
+}
+
 /** What is being made. */
 export function ProductionScreen() {
   const { t } = useTranslation('erp')
   const control = useRecordList(workList)
   const { state, setFilter, openNew, closeNew, newWith } = control
-  const page = useQuery(workPageQuery(useWorkspaceId(), state))
+  const page = useWorkPage(state)
   const { canEdit } = useStockRights()
   const states: States<string> = workStates
   const add = canEdit && (

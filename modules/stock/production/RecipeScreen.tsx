@@ -9,6 +9,7 @@ import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
+import { unitName } from '~/shared/products/unitName'
 import type { RecordList } from '~/shared/records/recordList'
 import { RecordView } from '~/shared/records/RecordView'
 import { useForm } from '~/shared/records/useForm'
@@ -146,7 +147,7 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
             {...field('quantity')}
             required
             label={t('recipes.batch', 'These components make')}
-            unit={item.uom}
+            unit={unitName(item.uom)}
             min={0}
             decimals={4}
           />

@@ -16,6 +16,7 @@ import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
 import { withQueuedWrites } from '~/packages/core/offline/withQueuedWrites'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { unitName } from '~/shared/products/unitName'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
@@ -50,9 +51,7 @@ export function WorkOrderScreen() {
       missing={t('orderMissing', 'This order no longer exists, or you do not have access')}
       list={workList}
     >
-      {(stored) =>
-        withQueuedWrites([stored], waiting, () => stored).map((order) => <WorkOrderPage key={order.id} order={order} />)
-      }
+      {(stored) => withQueuedWrites([stored], waiting).map((order) => <WorkOrderPage key={order.id} order={order} />)}
     </RecordView>
   )
 }
@@ -271,7 +270,7 @@ function CompleteWork({ order, onClose }: { order: WorkOrder; onClose: () => voi
       <NumberField
         required
         label={t('workOrders.made', 'Made')}
-        unit={order.item?.uom}
+        unit={unitName(order.item?.uom)}
         min={0}
         decimals={4}
         value={quantity}

@@ -9,7 +9,7 @@ export default feature({
     { path: '/erp/production/recipes/:id', screen: () => import('./RecipeScreen').then((file) => file.RecipeScreen) },
     { path: '/erp/production/:id', screen: () => import('./WorkOrderScreen').then((file) => file.WorkOrderScreen) },
   ],
-  live: [{ table: 'erp_work_orders', lists: ['work-orders', 'erp-overview'] }],
+  live: [{ table: 'erp_work_orders', lists: ['work-orders', 'erp-overview', 'crm-activities'] }],
   records: [
     {
       kind: 'work_order',

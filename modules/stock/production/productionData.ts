@@ -1,4 +1,5 @@
-import { queryOptions } from '@tanstack/react-query'
+import { type QueryClient, queryOptions } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { writeRow } from '~/packages/core/offline/writeQueue'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { normalizeBackendError } from '~/packages/db/backendError'
@@ -29,19 +30,29 @@ export const workPageQuery = (workspaceId: string, state: ListState) => {
 }
 export type ListedWork = AnswerOf<typeof workPageQuery>['data'][number]
 
-export const workOrderQuery = (workspaceId: string, id: string) => {
-  const read = () => {
-    const part = 'item:erp_inventory_items(id, name, uom, qty_on_hand)'
-    const bom = `bom:erp_boms(id, quantity, components:erp_bom_components(id, quantity, line_no, ${part}))`
-    const steps = 'erp_routing_operations(id, sequence, name, work_center, setup_minutes, minutes_per_unit)'
-    const costs = 'costs:erp_work_order_costs(id, cost_type, amount, created_at, notes)'
-    return backendClient
-      .from('erp_work_orders')
-      .select(`*, ${item}, ${bom}, routing:erp_routings(id, operations:${steps}), ${costs}`)
-  }
-  return recordQuery('work-orders', workspaceId, id, read, true)
+const readWorkOrders = () => {
+  const part = 'item:erp_inventory_items(id, name, uom, qty_on_hand)'
+  const bom = `bom:erp_boms(id, quantity, components:erp_bom_components(id, quantity, line_no, ${part}))`
+  const steps = 'erp_routing_operations(id, sequence, name, work_center, setup_minutes, minutes_per_unit)'
+  const costs = 'costs:erp_work_order_costs(id, cost_type, amount, created_at, notes)'
+  return backendClient
+    .from('erp_work_orders')
+    .select(`*, ${item}, ${bom}, routing:erp_routings(id, operations:${steps}), ${costs}`)
 }
+
+export const workOrderQuery = (workspaceId: string, id: string) =>
+  recordQuery('work-orders', workspaceId, id, readWorkOrders, true)
 export type WorkOrder = AnswerOf<typeof workOrderQuery>
+
+/** Whoever has seen the list can begin these where there is no reception, also those that they have not opened yet. */
+export async function keepWorkOrders(queryClient: QueryClient, workspaceId: string, ids: string[]): Promise<void> {
+  const { data } = await readWorkOrders().eq('workspace_id', workspaceId).in('id', ids).throwOnError()
+  for (const order of data) {
+    const { queryKey } = workOrderQuery(workspaceId, order.id)
+    queryClient.setQueryData(queryKey, order)
+    void keepForOffline(`work-orders:${order.id}`, queryKey, Promise.resolve(order))
+  }
+}
 
 export async function insertWorkOrder(row: Tables['erp_work_orders']['Insert']): Promise<void> {
   await backendClient.from('erp_work_orders').upsert(row, { ignoreDuplicates: true, onConflict: 'id' }).throwOnError()

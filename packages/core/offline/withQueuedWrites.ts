@@ -4,13 +4,13 @@ import type { RowWrite } from './queuedWrite'
 export function withQueuedWrites<Row extends { id: string }>(
   rows: Row[],
   writes: RowWrite[],
-  newRow: (values: Record<string, unknown> & { id: string }) => Row,
+  newRow?: (values: Record<string, unknown> & { id: string }) => Row,
 ): Row[] {
   const result = new Map(rows.map((row) => [row.id, row]))
   for (const write of writes) {
     if ('madeId' in write) continue
     if (write.kind === 'insert') {
-      if (!result.has(write.row.id)) result.set(write.row.id, newRow(write.row))
+      if (newRow && !result.has(write.row.id)) result.set(write.row.id, newRow(write.row))
       continue
     }
     const row = result.get(write.key.value)

@@ -7,7 +7,7 @@ it('sends papers from the mailbox of the department, else of the sender, and kee
   const backend = backendItself()
   const newRow = () => ({ id: crypto.randomUUID(), workspace_id })
   const email = `${crypto.randomUUID()}@wood.example`
-  const company = { ...newRow(), name: 'Holz', email }
+  const company = { ...newRow(), name: 'Holz' }
   await owner.client.from('hub_companies').insert(company).throwOnError()
   const order = { company_id: company.id, currency: 'EUR', order_date: '2026-06-01' }
   const lines = [{ description: 'Boards', quantity: 2, unit_cost: 25, tax_rate: 0 }]
@@ -24,6 +24,8 @@ it('sends papers from the mailbox of the department, else of the sender, and kee
   expect(await send()).toEqual({ email })
   const { data: sent } = await owner.client.from('erp_purchase_orders').select('status').eq('id', p_id).throwOnError()
   expect(sent).toEqual([{ status: 'sent' }])
+  const { data: known } = await owner.client.from('hub_companies').select('email').eq('id', company.id).throwOnError()
+  expect(known).toEqual([{ email }])
   // Nobody has a mailbox yet: the company writes.
   const { data: none } = await owner.client.from('mail_messages').select('id').eq('workspace_id', workspace_id)
   expect(none).toEqual([])
