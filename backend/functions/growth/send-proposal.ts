@@ -128,7 +128,7 @@ export default edgeFunction(async (call) => {
       await sendToCustomer(sql, found.workspace_id, mail.email, { subject, text, link }, ['sales', 'support'])
     }
     await keepLanguage(sql, found.workspace_id, to, written)
-    if (signers.length === 0) await keepCustomerAddress(sql, found.contact_id, to)
+    if (signers.length === 0) await keepCustomerAddress(sql, found, to)
     await sql.query(
       `insert into hub_proposal_events (proposal_id, kind, created_by, details) values ($1, 'sent', $2, $3)`,
       [id, call.userId, { to, message: personalMessage || null }],

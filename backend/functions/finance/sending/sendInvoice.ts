@@ -20,6 +20,7 @@ type Written = Partial<Pick<PaperMail, 'to' | 'cc' | 'bcc' | 'subject' | 'html' 
 type Found = {
   workspace_id: string
   contact_id: string | null
+  company_id: string | null
   status: string
   invoice_number: string | null
   total: number | null
@@ -38,7 +39,7 @@ type Found = {
 
 /** The addresses of deleted customers don’t count: nothing goes there by itself. */
 const find = `
-  select i.workspace_id, c.id as contact_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
+  select i.workspace_id, c.id as contact_id, o.id as company_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
     internal.has_nameless(i.items) as is_nameless, coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller,
@@ -98,7 +99,7 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
     `update invoices set status = case status when 'draft' then 'sent' else status end, sent_at = now(), language = $2 where id = $1`,
     [id, language],
   )
-  if (!invoice.email) await keepCustomerAddress(sql, invoice.contact_id, to)
+  if (!invoice.email) await keepCustomerAddress(sql, invoice, to)
   const event = known === 'corrected' ? known : known === 'same' && isLate && !isPaid ? 'reminded' : 'sent'
   await sql.query('select internal.note_invoice($1, $2, $3)', [id, event, to])
   return to.join(', ')

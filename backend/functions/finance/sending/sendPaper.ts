@@ -5,6 +5,7 @@ import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { keepCustomerAddress } from '~/backend/server/mail/keepCustomerAddress'
 import { keepLanguage } from '~/backend/server/mail/letterTo'
 import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
@@ -93,9 +94,6 @@ const note = `
   select $1, $2, 'email', 'outbound', $3, $4, now(), $5, c.id, coalesce(o.id, c.company_id)
   from (select) one left join hub_contacts c on c.id = $6 left join hub_companies o on o.id = $7 where c.id is not null or o.id is not null`
 
-/** What somebody has typed for a company without an address is not asked for again. */
-const keepAddress = `update hub_companies set email = $1 where id = $2 and coalesce(btrim(email), '') = ''`
-
 /**
  * Mails a paper as a file, with the way to it. What a person sends leaves from the mailbox of the department, else from their own, and
  * without any in the name of the company.
@@ -116,8 +114,7 @@ export async function sendPaper(sql: Sql, backend: Backend, mail: PaperMail): Pr
     await sendToCustomer(sql, workspaceId, to, { cc, bcc, subject, text, html, link, attachments: [kept] }, departments)
   }
   if (from) await keepLanguage(sql, workspaceId, to, mail.letter)
-  if (from && customer?.company_id && !customer.contact_id && to.length === 1)
-    await sql.query(keepAddress, [to[0], customer.company_id])
+  if (from && customer) await keepCustomerAddress(sql, customer, to)
   const metadata = { to, cc, ...(mailId && { mail_id: mailId }) }
   await sql.query(note, [
     workspaceId,
