@@ -2,12 +2,12 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ledgerQueries } from '~/modules/finance/services/postings'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
-import { writeCoins } from '~/packages/core/coins'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { useCaller } from '~/shared/records/useCaller'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 import { writeMonth } from '~/shared/ui/days'
+import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import { disposeAsset, postMonthlyDepreciation, recordMaintenance, type Asset, type NewAsset } from './assetsData'
 
@@ -61,9 +61,7 @@ export function useAssetSteps() {
         title: t('depreciation.posted', {
           defaultValue_one: 'Posted depreciation journal: {{amount}} across {{count}} asset.',
           defaultValue_other: 'Posted depreciation journal: {{amount}} across {{count}} assets.',
-          amount: [...sums]
-            .map(([currency, sum]) => `${currency} ${writeCoins(sum, currency, i18n.language)}`)
-            .join(' + '),
+          amount: [...sums].map(([currency, sum]) => writeExactly(sum, currency, i18n.language)).join(' + '),
           count,
         }),
       })

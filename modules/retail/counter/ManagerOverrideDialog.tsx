@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useAllowance } from '~/modules/retail/services/useAllowance'
-import { toCoins, writeCoins } from '~/packages/core/coins'
+import { writeExactly } from '~/shared/ui/money'
+import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -33,7 +34,7 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
   const [amount, setAmount] = useState<number | null>(null)
   const words = reasons[reason]
   const reasonLabel = words ? t(words.key, words.english) : ''
-  const money = (sum: number) => `${currency} ${writeCoins(sum, currency, i18n.language)}`
+  const money = (sum: number) => writeExactly(sum, currency, i18n.language)
 
   const done = (taken: number) => {
     const told: Record<OverrideActionName, [OverrideAction, string, string]> = {
