@@ -78,7 +78,8 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
   const lines = shownLines.reduce((all, { slug, quantity }) => {
     return setQuantity(all, slug, Number(form.get(countName(slug)) || quantity))
   }, shownLines)
-  const again = (problem: string) => showCart(call, { ...visit, cart: lines }, { buyer: customer, problem })
+  const again = (problem: string) =>
+    showCart(call, { ...visit, path: 'checkout/cart', cart: lines }, { buyer: customer, problem })
   const orderId = read('order', 36)
   if (!isId(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
   if (form.has('change')) return again('')

@@ -11,12 +11,13 @@ export function ReplyToSubmission({ recordId, isLarge }: PartProps & { isLarge?:
   const { t } = useTranslation('forms')
   const { data: sent } = useQuery(submissionQuery(recordId))
   if (!sent?.sender_email) return null
-  const { sender_email: to, sender_name, contact } = sent
+  const { sender_email: to, sender_name, contact, form } = sent
+  const subject = form ? `Re: ${form.name}` : undefined
   return (
     <Button
       size={isLarge ? 'md' : 'sm'}
       icon={Reply}
-      onClick={() => writeMail({ to, name: sender_name ?? undefined, contactId: contact?.id })}
+      onClick={() => writeMail({ to, subject, name: sender_name ?? undefined, contactId: contact?.id })}
     >
       {t('reply', 'Reply')}
     </Button>

@@ -31,7 +31,7 @@ export const submissionQuery = (id: string) =>
     queryFn: async ({ signal }) => {
       const { data } = await backendClient
         .from('hub_form_submissions')
-        .select('*, contact:hub_contacts(id, full_name)')
+        .select('*, contact:hub_contacts(id, full_name), form:hub_contact_forms(name)')
         .eq('id', id)
         .abortSignal(signal)
         .maybeSingle()

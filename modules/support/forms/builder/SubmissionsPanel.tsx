@@ -6,6 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRecentSubmissionCount } from '~/modules/support/forms/formsData'
 import { submissionsAtOnce, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -78,15 +79,17 @@ export function SubmissionsPanel() {
 }
 
 /** What somebody writes at length tells a question from advertising. */
-function beginningOf({ data, sender_name, sender_email }: OpenedSubmission): string {
-  const said = Object.values(jsonObject(data)).map(jsonText)
-  const [longest = ''] = said.toSorted((one, other) => other.length - one.length)
-  return longest === sender_name || longest === sender_email ? '' : longest.slice(0, 200)
+function beginningOf({ data, sender_name, sender_email }: OpenedSubmission, hidden: string[]): string {
+  const said = Object.entries(jsonObject(data)).flatMap(([key, value]) => (hidden.includes(key) ? [] : jsonText(value)))
+  const others = said.filter((one) => one !== sender_name && one !== sender_email)
+  return others.toSorted((one, other) => other.length - one.length)[0]?.slice(0, 200) ?? ''
 }
 
 function Row({ submission, isFirst }: { submission: OpenedSubmission; isFirst: boolean }) {
   const { t } = useTranslation('forms')
   const [params, setParams] = useSearchParams()
+  const { fields } = useObservable(useFormEditor().content)
+  const hidden = fields.flatMap(({ key, type }) => (type === 'hidden' ? key : []))
   const { id, sender_name, sender_email, created_at, attachments, ticket_id } = submission
   const chosen = params.get('submission')
   const isOpen = chosen ? chosen === id : isFirst
@@ -117,7 +120,7 @@ function Row({ submission, isFirst }: { submission: OpenedSubmission; isFirst: b
             <Paperclip size={14} aria-label={t('withFiles', 'With files')} className="shrink-0 text-muted-foreground" />
           )}
         </span>
-        <span className="block truncate">{beginningOf(submission)}</span>
+        <span className="block truncate">{beginningOf(submission, hidden)}</span>
         <span className="flex gap-2 text-xs text-muted-foreground">
           <Moment value={created_at} />
           {ticket_id && <span>· {t('isTicket', 'Ticket made')}</span>}
