@@ -13,6 +13,7 @@ import { Select } from '~/shared/ui/Select'
 import { Sheet } from '~/shared/ui/Sheet'
 import { SafetyPhoto } from '~/modules/people/safety/SafetyPhoto'
 import { ActionDialog } from './ActionDialog'
+import { FollowingActions } from './FollowingActions'
 
 /** What was reported, and how far it is. */
 export function IncidentSheet({ incident, onClose }: { incident: Incident; onClose: () => void }) {
@@ -64,6 +65,7 @@ export function IncidentSheet({ incident, onClose }: { incident: Incident; onClo
             <Property key={label} label={label} value={value} show={(words) => words} />
           ))}
         </PropertyList>
+        <FollowingActions isOfThis={({ incident_id }) => incident_id === incident.id} />
         {readPhotos(incident.photos).map((photo) => (
           <SafetyPhoto key={photo} path={photo} className="w-full" />
         ))}

@@ -12,6 +12,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { SafetyPhoto } from '~/modules/people/safety/SafetyPhoto'
 import { ActionDialog } from './ActionDialog'
+import { FollowingActions } from './FollowingActions'
 
 /** What was found in an inspection, question by question. */
 export function InspectionSheet({ inspection, onClose }: { inspection: Inspection; onClose: () => void }) {
@@ -40,6 +41,7 @@ export function InspectionSheet({ inspection, onClose }: { inspection: Inspectio
             {t('action.add', 'Add action')}
           </Button>
         </div>
+        <FollowingActions isOfThis={({ inspection_id }) => inspection_id === inspection.id} />
         <QueryView query={query} size="panel">
           {([found]) => {
             const answers = Array.isArray(found?.answers) ? found.answers.map((one) => jsonObject(one)) : []

@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { Check, ListTodo, RotateCcw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { ActionBadge } from '~/modules/people/safety/ActionBadge'
 import { ActionDialog } from '~/modules/people/safety/dialogs/ActionDialog'
 import { FinishAction } from '~/modules/people/safety/dialogs/FinishAction'
-import { isLate, severities } from '~/modules/people/safety/safety'
+import { severities } from '~/modules/people/safety/safety'
 import { actionsQuery, type SafetyAction } from '~/modules/people/safety/safetyData'
 import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -13,28 +14,17 @@ import { Day } from '~/shared/ui/Day'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { RowButton } from '~/shared/ui/RowButton'
-import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { useNow } from '~/shared/ui/useNow'
 import { SafetyList } from './SafetyList'
 import { SeverityTag } from './SeverityTag'
 
 /** What is done about what was found. */
 export function Actions() {
   const { t } = useTranslation('safety')
-  const now = useNow()
   const [opened, setOpened] = useState<{ edit?: SafetyAction; finish?: SafetyAction }>()
   const { change, remove } = useRows('plotvex_actions')
   const causeOf = ({ incident, inspection }: SafetyAction) => incident?.title ?? inspection?.title
   const until = ({ due_date }: SafetyAction) => due_date && <Day value={due_date} />
-  const badge = (action: SafetyAction) => {
-    const isDone = action.status === 'done'
-    return (
-      <StatusBadge
-        status={isDone ? 'completed' : isLate(action, now) ? 'overdue' : 'open'}
-        {...(isDone && { variant: 'green', label: t('result.done', 'Done') })}
-      />
-    )
-  }
+  const badge = (action: SafetyAction) => <ActionBadge action={action} />
   const menuOf = (action: SafetyAction): MenuEntry[] => [
     action.status === 'done'
       ? {
