@@ -38,7 +38,8 @@ test('a visitor writes in the form of a new website, and the company hears of it
   await expect.poll(news).toHaveLength(1)
   await page.goto('/customers/forms')
   await page.getByRole('link', { name: /Contact us/ }).click()
-  await expect(page.getByText('May we come on Friday?')).toHaveCount(1)
+  await expect(page.getByRole('article').getByText('May we come on Friday?')).toBeVisible()
+  await expect(page.getByRole('list', { name: 'Answers' }).getByRole('listitem')).toHaveCount(1)
   await expect(page.getByRole('button', { name: 'Convert to Support Ticket' })).toBeVisible()
 
   await page.goto('/customers/contacts')

@@ -31,7 +31,7 @@ test('a form is built and published, a visitor fills it in, and the answer becom
   await expect(visitor.getByText('Thank you.')).toBeVisible()
 
   await page.getByRole('button', { name: 'Answers', exact: true }).click()
-  await expect(page.getByText('May we come on Friday?')).toBeVisible()
+  await expect(page.getByRole('article').getByText('May we come on Friday?')).toBeVisible()
   await page.getByRole('button', { name: 'Convert to Support Ticket' }).click()
   await page.getByRole('link', { name: 'Open ticket' }).click()
   await expect(page.getByRole('heading', { name: 'Studio visit: Ingrid Solberg' })).toBeVisible()
