@@ -41,6 +41,7 @@ function begin({ workspaceId, botId, siteToken, isPage = false, ...look }: InitO
     workspaceId,
     botId,
     siteToken,
+    language: document.documentElement.lang.replace('_', '-'),
     visitorContext: {
       visitorId: visitorId(),
       pageUrl: location.origin + location.pathname,

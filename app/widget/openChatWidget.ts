@@ -12,6 +12,7 @@ import {
   type WidgetReply,
 } from '~/packages/core/webchat/widgetClient'
 import { drawWidget, type Speaker } from './drawWidget'
+import { learnWords } from './words'
 
 export type WidgetLook = WidgetBranding
 export type ChatWidget = { open: () => void; close: () => void }
@@ -58,6 +59,7 @@ export async function openChatWidget(
     console.warn(`[AI Chat Widget] ${answer.error}`)
     return undefined
   }
+  learnWords(answer.words)
   const look = { ...given, ...answer.branding, welcomeMessage: answer.branding?.welcomeMessage ?? given.welcomeMessage }
   const store = keptIn(`ai-chat:${config.workspaceId}`)
   const kept = store.read()

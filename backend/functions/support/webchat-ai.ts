@@ -7,6 +7,7 @@ import { answerCustomer, nothingFor, type CustomerAnswer } from './chat/answerCu
 import { addressIn, beginChat, type Chat, keepLine, noteLead, noteVisitor, openChat } from './chat/keepChat'
 import { readBotFor, type Bot } from './chat/readBot'
 import { readWaiting } from './chat/readWaiting'
+import { widgetWords } from './chat/widgetWords'
 
 const minute = 60_000
 const ofMachine = limiter(20, minute)
@@ -44,6 +45,7 @@ async function validate(call: FunctionCall, { place }: Admitted, bot: Bot | unde
     _branding: brandingOf(place),
     _humanAvailable: await colleaguesThere(call, place.id),
     _speech: Boolean(process.env.ELEVENLABS_API_KEY),
+    _words: widgetWords(letterIn(call.request.headers.get('accept-language'))),
   }
 }
 
@@ -125,8 +127,7 @@ async function answer(call: FunctionCall, admitted: Admitted, bot: Bot, asked: A
   if (isHeld) return { conversationId: chat.id, reply: '', humanTakeover: true }
   const isThanked = isLead && address !== null && isOnlyAddress(question)
   const found = isThanked ? thanksFor(call, address) : await answerCustomer(call, place.id, bot, messages)
-  // Nobody is asked for what they have said.
-  const written = !isThanked && address && found.retrievalMethod === 'none' ? nothingFor(address) : found
+  const written = !isThanked && address && found.retrievalMethod === 'none' ? nothingFor(call, address) : found
   const isSaid = await call.asService(async (sql) => {
     // A colleague may have taken over while the AI was writing.
     if (isTaken(await openChat(sql, place.id, chat.id))) return false

@@ -210,6 +210,20 @@ create or replace trigger hand_out_journeys after insert on employees for each r
 create or replace trigger hand_out_journeys_again after update of employment_status on employees for each row
   when (new.employment_status = 'active' and old.employment_status is distinct from 'active') execute function hand_out_journeys();
 
+/* A journey for everybody reaches those, too, whose thirty days have not passed yet. */
+create or replace function hand_out_journey() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then
+    insert into employee_onboarding (workspace_id, employee_id, journey_id, due_date)
+    select workspace_id, id, new.id, coalesce(start_date, created_at::date) + 30 from employees
+    where workspace_id = new.workspace_id and employment_status is distinct from 'terminated' and coalesce(start_date, created_at::date) + 30 >= current_date
+    on conflict (employee_id, journey_id) do nothing;
+  end if;
+  return null;
+end $$;
+create or replace trigger hand_out_journey after insert or update of auto_assign on onboarding_journeys for each row
+  when (new.auto_assign) execute function hand_out_journey();
+
 /* Keeps how far somebody is, and ends their journey with its last step. */
 create or replace function internal.keep_step(employee employees, step onboarding_steps, seconds int, is_done boolean, result int default null) returns void
 language plpgsql security definer set search_path = public as $$

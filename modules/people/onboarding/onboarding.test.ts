@@ -75,6 +75,26 @@ it('leads a new colleague to the end of a journey, whose test only right answers
   expect(await state()).toBe('completed')
 })
 
+it('gives a journey for everybody to those, too, who began shortly before it was written', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin')
+  const { client } = people.hr_admin
+  const hired = (legal_name: string, start_date: string) => ({
+    workspace_id,
+    legal_name,
+    start_date,
+    employment_status: 'active',
+  })
+  const today = new Date().toISOString().slice(0, 10)
+  await client
+    .from('employees')
+    .insert([hired('Siv', today), hired('Odd', '2020-01-01')])
+    .throwOnError()
+  const journey = { p_workspace_id: workspace_id, p_id: crypto.randomUUID(), p_journey: { name: 'First week' } }
+  await client.rpc('create_journey', { ...journey, p_steps: [{ step_type: 'welcome', title: 'Hi' }] }).throwOnError()
+  const { data } = await client.from('employee_onboarding').select('employee:employees(legal_name)').throwOnError()
+  expect(data).toEqual([{ employee: { legal_name: 'Siv' } }])
+})
+
 it('saves what somebody has changed in a journey upon what colleagues have changed meanwhile', () => {
   const step = (id: string, more = {}) => ({ ...newStep(), id, title: id, ...more })
   const journey = (...steps: EditedStep[]) => ({

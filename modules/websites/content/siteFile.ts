@@ -1,7 +1,11 @@
 import type { SeoSettings } from './website'
 import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { directionOf } from '~/packages/core/languages/directionOf'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
+import { lineOf } from '~/packages/core/markup/textOf'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 
 const withoutEnd = (css: string) => css.replaceAll(/<\/style/gi, '<\\/style')
@@ -18,14 +22,14 @@ export function buildPublishedSiteHtml(
   css: string,
   seo: SeoSettings = {},
   fallbackTitle = '',
-  language = seo.language || 'en',
+  language = seo.language || languageWritten(lineOf(body)),
 ): string {
   const meta = (kind: 'name' | 'property', name: string, value?: string) =>
     value ? `<meta ${kind}="${name}" content="${escapeMarkup(value)}">` : ''
   const link = (rel: string, address?: string) => (address ? `<link rel="${rel}" href="${escapeMarkup(address)}">` : '')
   const fonts = new URL(fontStylesheet('Manrope'), location.origin).href
   return `<!DOCTYPE html>
-<html lang="${escapeMarkup(language)}">
+<html lang="${escapeMarkup(language)}" dir="${directionOf(languageOfTag(language))}">
 <head>
 <meta charset="UTF-8">
 <meta name="viewport" content="width=device-width, initial-scale=1.0">

@@ -26,10 +26,10 @@ it('writes documents whose links hold anywhere, with room for the products of th
   )
   const { pages, frame } = siteDocuments(site(home, page('shop', '<h1>Shop</h1>')), {
     name: 'Halden',
-    language: 'no',
+    language: 'ar',
     picture: 'https://halden.example/a.jpg',
   })
-  expect(pages[0]?.document).toContain('<html lang="no">')
+  expect(pages[0]?.document).toContain('<html lang="ar" dir="rtl">')
   expect(pages[0]?.document).toContain('<meta property="og:image" content="https://halden.example/a.jpg">')
   expect(pages[0]?.document).toContain(
     '<a href="site:/shop#new">Shop</a><div data-products="all"><!--products:all--></div>',

@@ -7,6 +7,8 @@ import { useDraggedBlocks } from '~/shared/builder/blocks/useDraggedBlocks'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { usePageClipboard } from '~/shared/builder/parts/usePageClipboard'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { directionOf } from '~/packages/core/languages/directionOf'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { cssOfPage, findPage } from '~/shared/builder/pages/builtPages'
 import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
@@ -105,7 +107,11 @@ export function WebsiteStage({ onPages }: { onPages: () => void }) {
             pages={pages}
             view={view}
             onKeep={() => setKeeping(true)}
-            onDocument={(page) => void loadFontStylesheet(fontStylesheet('Manrope'), page)}
+            onDocument={(page) => {
+              const { language } = website.content.get().facts.seo
+              page.documentElement.dir = directionOf(languageOfTag(language || document.documentElement.lang))
+              void loadFontStylesheet(fontStylesheet('Manrope'), page)
+            }}
           />
         </Suspense>
       )}

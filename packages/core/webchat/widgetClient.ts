@@ -6,6 +6,8 @@ export type WidgetClientConfig = {
   workspaceId: string
   botId?: string
   siteToken?: string
+  /** Of the website; else that of the browser. */
+  language?: string
   visitorContext?: object
 }
 
@@ -35,6 +37,7 @@ export type WidgetAnswer = {
   _widgetDisabled?: boolean
   _branding?: WidgetBranding
   _speech?: boolean
+  _words?: Record<string, string>
 }
 
 type Result = { data: WidgetAnswer | null; error: string | null; status: number }
@@ -45,8 +48,9 @@ const pollInterval = 3 * seconds
 const watchInterval = 20 * seconds
 const failuresInARow = 5
 
-const headersOf = ({ anonKey }: WidgetClientConfig) => ({
+const headersOf = ({ anonKey, language }: WidgetClientConfig) => ({
   'Content-Type': 'application/json',
+  ...(language && { 'Accept-Language': language }),
   apikey: anonKey,
   Authorization: `Bearer ${anonKey}`,
 })
@@ -125,7 +129,14 @@ function visitorWords(error: string, status: number): string {
 }
 
 export type Validation =
-  | { valid: true; humanAvailable?: boolean; branding?: WidgetBranding; canSpeak?: boolean }
+  | {
+      valid: true
+      humanAvailable?: boolean
+      branding?: WidgetBranding
+      canSpeak?: boolean
+      /** What the chat says by itself, by the English words. */
+      words?: Record<string, string>
+    }
   | { valid: false; error: string; errorStatus?: number; widgetDisabled?: true }
 
 /** Whether the chat may open on this website, and how it looks. */
@@ -140,7 +151,13 @@ export async function validateWidget(config: WidgetClientConfig): Promise<Valida
   const problem = error || data?.error
   if (problem) return { valid: false, error: visitorWords(problem, status), errorStatus: status }
   if (data?._widgetDisabled) return { valid: false, error: 'Chat disabled by workspace admin.', widgetDisabled: true }
-  return { valid: true, humanAvailable: data?._humanAvailable, branding: data?._branding, canSpeak: data?._speech }
+  return {
+    valid: true,
+    humanAvailable: data?._humanAvailable,
+    branding: data?._branding,
+    canSpeak: data?._speech,
+    words: data?._words,
+  }
 }
 
 type PollerCallbacks = {

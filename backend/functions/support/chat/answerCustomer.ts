@@ -3,6 +3,7 @@ import { providerFor } from '~/backend/functions/core/ai/provider'
 import { citedName } from '~/backend/functions/knowledge/ask/conversation'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { sentencesOf } from '~/packages/core/languages/sentences'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Bot } from './readBot'
@@ -23,18 +24,21 @@ const task = [
   'promise nothing that does not stand there.',
 ].join(' ')
 
-const nothing: CustomerAnswer = {
-  reply:
-    'I found nothing about that in what I know. A colleague can help you: leave your email address here, and we get back to you.',
-  sources: [],
-  retrievalMethod: 'none',
+/** Offers a colleague where nothing is known. Nobody is asked for an address that they have said. */
+export function nothingFor({ request }: FunctionCall, address?: string): CustomerAnswer {
+  const { t } = letterIn(request.headers.get('accept-language'))
+  const reply = address
+    ? t(
+        'letters:chat.nothingFor',
+        'I found nothing about that in what I know. A colleague can help you. We write to {{address}}.',
+        { address },
+      )
+    : t(
+        'letters:chat.nothing',
+        'I found nothing about that in what I know. A colleague can help you: leave your email address here, and we get back to you.',
+      )
+  return { reply, sources: [], retrievalMethod: 'none' }
 }
-
-/** The same for somebody whose address is known. */
-export const nothingFor = (address: string): CustomerAnswer => ({
-  ...nothing,
-  reply: `I found nothing about that in what I know. A colleague can help you. We write to ${address}.`,
-})
 
 const small = new Set(
   'what when where which who whom whose how are is was were can could does did do will would the this that these those for and with from your you our have has any there it its about'.split(
@@ -104,7 +108,7 @@ export async function answerCustomer(
   const passages =
     own.length > 0 || !before ? own : (await find(`${before} ${question}`)).filter(({ body }) => body.trim())
   const [best] = passages
-  if (!best) return nothing
+  if (!best) return nothingFor(call)
   const plain = () => withSources(bestWords(`${before} ${question}`, best.body), [best.title], 'passage')
   if (!provider) return plain()
   const material = passages.map(({ title, body }) =>
@@ -121,7 +125,7 @@ export async function answerCustomer(
   ]
   const written = await askForWords(provider, asked, 500, AbortSignal.timeout(20_000)).catch(() => undefined)
   if (written === undefined) return plain()
-  if (/^\W*NOTHING\W*$/.test(written)) return nothing
+  if (/^\W*NOTHING\W*$/.test(written)) return nothingFor(call)
   const named = passages.filter(({ title }) => written.includes(`[${citedName(title)}]`)).map(({ title }) => title)
   const titles = [...new Set(named.length > 0 ? named : [best.title])]
   const clean = titles.reduce(

@@ -9,10 +9,10 @@ const siteToken = 'a1'.repeat(16)
 const machine = newMachine()
 let botId = ''
 
-const ask = async (body: object, origin = 'https://halden.example') => {
+const ask = async (body: object, origin = 'https://halden.example', language = 'en') => {
   const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/webchat-ai`, {
     method: 'POST',
-    headers: { origin, apikey: 'sb_publishable_local', 'x-forwarded-for': machine },
+    headers: { origin, apikey: 'sb_publishable_local', 'x-forwarded-for': machine, 'accept-language': language },
     body: JSON.stringify({ workspaceId, siteToken, ...body }),
   })
   return { httpStatus: answer.status, ...(await answer.json()) }
@@ -106,6 +106,8 @@ it('opens on the allowed websites alone, with the present token', async () => {
   expect(await ask({ validateOnly: true })).toMatchObject({ _widgetDisabled: true })
   await patch(true)
   expect(await ask({ validateOnly: true })).toMatchObject({ _branding: { name: 'Test kiln' } })
+  // It speaks the language of the website.
+  expect(await ask({ validateOnly: true }, undefined, 'ar-BH')).toMatchObject({ _words: { Send: 'إرسال' } })
 })
 
 it('gives a conversation to the first who takes it, and brings the visitor what they write', async () => {
