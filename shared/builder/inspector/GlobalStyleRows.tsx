@@ -51,7 +51,9 @@ export function GlobalStyleColorRow(props: Props) {
             style={{ background: color }}
           />
         )}
-        <span className="truncate font-mono text-2xs text-muted-foreground">{value || seen || '—'}</span>
+        <span dir="ltr" className="truncate font-mono text-2xs text-muted-foreground">
+          {value || seen || '—'}
+        </span>
       </span>
       <FillPickerDialog
         open={isOpen}

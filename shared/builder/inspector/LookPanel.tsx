@@ -117,6 +117,8 @@ function TextSection({ style }: { style: PartStyle }) {
   const weight = style.read('font-weight')
   const weights = [...new Set(['400', '500', '600', '700', '800', weight])].filter(Boolean).toSorted()
   const alignment = style.read('text-align')
+  const isAtRight =
+    alignment === 'right' || (alignment !== 'left' && (alignment === 'end') !== (style.read('direction') === 'rtl'))
   return (
     <PanelSection title={t('parts.text', 'Text')}>
       <ChoiceField
@@ -152,7 +154,7 @@ function TextSection({ style }: { style: PartStyle }) {
         size="sm"
         hideLabel
         label={t('look.align', 'Alignment')}
-        value={alignment === 'center' ? 'center' : /right|end/.test(alignment) ? 'right' : 'left'}
+        value={alignment === 'center' ? 'center' : isAtRight ? 'right' : 'left'}
         onChange={(side) => style.set({ 'text-align': side })}
         options={[
           { value: 'left', label: t('look.left', 'Left'), icon: AlignLeft },
