@@ -64,8 +64,9 @@ export default automationApp({
         { key: 'message', label: 'Message', type: 'long_text' },
       ],
       async run({ workspaceId, personId, automation, pool, record, recordKind, values: given, text }) {
-        const people = [...new Set(pool.flatMap((one) => one.people))].filter((id) => id !== personId)
-        if (people.length === 0) throw new AutomationProblem('nobody_there')
+        const chosen = new Set(pool.flatMap((one) => one.people))
+        const people = [...chosen].filter((id) => id !== personId)
+        if (people.length === 0) throw new AutomationProblem(chosen.size > 0 ? 'only_asker' : 'nobody_there')
         const id = randomUUID()
         const values = [
           id,

@@ -10,6 +10,7 @@ export function useFailureWords(): (reason: string) => string {
     too_many_steps: t('reason.tooManySteps', 'A run can have 100 steps at most'),
     unknown_action: t('reason.unknownAction', 'This action no longer exists'),
     nobody_there: t('reason.nobodyThere', 'Nobody is left of the people it is for'),
+    only_asker: t('reason.onlyAsker', 'Whoever switched it on can’t approve this themselves'),
     no_project: t('reason.noProject', 'The project is gone, or closed to whoever switched the automation on'),
     no_mailbox: t('reason.noMailbox', 'Whoever switched it on has no mailbox'),
     no_address: t('reason.noAddress', 'There was no email address to send it to'),
