@@ -70,7 +70,7 @@ async function newJobs() {
 }
 
 it('lets anybody read published jobs and apply once, as long as the page is open', async () => {
-  const { owner, editor, open, draft, ask, show } = await newJobs()
+  const { workspace_id, owner, editor, open, draft, ask, show } = await newJobs()
   expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
   await show(true)
   expect(await ask({ action: 'view' })).toMatchObject({ jobs: [{ id: open }] })
@@ -80,6 +80,9 @@ it('lets anybody read published jobs and apply once, as long as the page is open
   for (const _ of [1, 2]) expect(await ask({ action: 'apply', job: open, ...person })).toEqual({ applied: true })
   const { data } = await owner.client.from('candidates').select('*, stage:recruitment_pipeline_stages(name)')
   expect(data).toMatchObject([{ email: 'siv@moe.example', source: 'careers_page', stage: { name: 'Applied' } }])
+  // The answer comes in the language of the thanks.
+  const writtenTo = { p_workspace_id: workspace_id, p_address: person.email }
+  expect((await owner.client.rpc('written_language', writtenTo)).data).toBe('en')
   const news = owner.client.from('notifications').select('link').eq('type', 'candidate_applied')
   expect((await news).data).toEqual([{ link: `/hr/recruitment/jobs/${open}` }])
   const path = data?.[0]?.cv_path ?? ''

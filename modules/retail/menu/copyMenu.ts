@@ -3,7 +3,10 @@ import type { Menu } from '~/modules/retail/services/venuesData'
 import { backendClient } from '~/packages/db/backendClient'
 
 /** Puts the menu of another venue onto one that has none. What is counted there alone is not counted here until somebody says so. */
-export async function copyMenu({ categories, items }: Menu, { id: venue_id, workspace_id }: Venue): Promise<void> {
+export async function copyMenu(
+  { categories, items }: Menu,
+  { id: venue_id, workspace_id }: Pick<Venue, 'id' | 'workspace_id'>,
+): Promise<void> {
   const own = new Map(categories.map(({ id }) => [id, crypto.randomUUID()]))
   if (categories.length > 0) {
     const rows = categories.map((category) => ({ ...anew(category), venue_id, workspace_id, id: own.get(category.id) }))

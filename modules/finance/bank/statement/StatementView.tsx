@@ -115,7 +115,7 @@ function TableChoices({ table, onChange }: TableProps) {
   ]
   return (
     <div className="grid gap-3">
-      <div className="grid grid-cols-2 gap-3 sm:grid-cols-4">
+      <div className="grid grid-cols-2 items-end gap-3 sm:grid-cols-4">
         {wanted.map((name) => (
           <Select
             key={name}
@@ -132,7 +132,7 @@ function TableChoices({ table, onChange }: TableProps) {
         value={hasSeparateColumns}
         onChange={(next) => onChange({ ...table, hasSeparateColumns: next })}
       />
-      <div className="grid grid-cols-2 gap-3 sm:grid-cols-4">
+      <div className="grid grid-cols-2 items-end gap-3 sm:grid-cols-4">
         <Select
           size="sm"
           label={t('form.decimal', 'Decimal mark')}

@@ -58,7 +58,7 @@ const words = {
   description:
     /(description|text|tekst|forklaring|beskrivelse|details|narrative|particulars|memo|purpose|reference|verwendungszweck|descri[cç]|concept|libell|causale|omschrijving|hist[oó]rico|назначение|описание|popis|účel|^namen|opis|svrha|摘要|取引内容|用途|附言|תיאור|פרטים|البيان|الوصف|التفاصيل)/i,
   payee:
-    /(payee|merchant|counterpart|beneficiary|motpart|mottaker|empf[äa]nger|zahlungspflichtig|auftraggeber|benefici|destinat|ordenante|^(who|wer|hvem|quem|qui[eé]n|qui|chi)$|^name|^nome|^nombre|^nom$|protistrana|partner|príjemca|prejemnik|primalac|контрагент|получател|плательщик|振込依頼人|对方|收款人|付款人|מוטב|المستفيد)/i,
+    /(payee|merchant|counterpart|beneficiary|motpart|mottaker|empf[äa]nger|zahlungspflichtig|auftraggeber|benefici|favorecid|^entidade|destinat|ordenante|^(who|wer|hvem|quem|qui[eé]n|qui|chi)$|^name|^nome|^nombre|^nom$|protistrana|partner|príjemca|prejemnik|primalac|контрагент|получател|плательщик|振込依頼人|对方|收款人|付款人|מוטב|المستفيد)/i,
   amount:
     /^(amount|bel[øo]p|betrag|sum|value$|montant|importe?|importo|valor$|bedrag|suma|iznos|znesek|сумма|(取引|入出金)?金額|入出金|(交易|发生)?金额|סכום|المبلغ)/i,
   debit:

@@ -1,3 +1,4 @@
+import { ArrowLeftRight } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -86,6 +87,9 @@ export function DayRoster({ days, first, week, onOpen }: Props) {
                   >
                     <Avatar name={person?.name ?? ''} url={person?.avatar_url} size={28} />
                     <span className="min-w-0 flex-1 truncate">{person?.name}</span>
+                    {week.swaps.some(({ roster_assignment_id }) => roster_assignment_id === assignment.id) && (
+                      <ArrowLeftRight size={16} aria-hidden className="text-muted-foreground" />
+                    )}
                   </button>
                 </li>
               )

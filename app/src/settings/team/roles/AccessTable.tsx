@@ -18,7 +18,7 @@ const widths: Record<AccessLevel, string> = {
   view: 'w-10',
   contribute: 'w-16',
   manage: 'w-13',
-  admin: 'w-11',
+  admin: 'w-15',
 }
 
 type Props = {
