@@ -12,8 +12,8 @@ export async function copyMenu(
     const rows = categories.map((category) => ({ ...anew(category), venue_id, workspace_id, id: own.get(category.id) }))
     await backendClient.from('epos_menu_categories').insert(rows).throwOnError()
   }
-  const rows = items.map(({ is_low: _, ...item }) => ({
-    ...anew(item),
+  const rows = items.map((item) => ({
+    ...anewItem(item),
     venue_id,
     workspace_id,
     id: crypto.randomUUID(),
@@ -24,14 +24,16 @@ export async function copyMenu(
   await backendClient.from('epos_menu_items').insert(rows).throwOnError()
 }
 
+/** Whether an item runs low is told by the list, not stored. */
+function anewItem(item: Menu['items'][number]) {
+  const { is_low: _, ...fresh } = anew(item)
+  return fresh
+}
+
 type Stamps = { created_at: string; updated_at: string; created_by: string | null }
 
 /** Without what the database writes: a column that is only named, be it as undefined, is stored as nothing or refused. */
-function anew<Row extends Stamps>({
-  created_at: _,
-  updated_at: __,
-  created_by: ___,
-  ...row
-}: Row): Omit<Row, keyof Stamps> {
-  return row
+function anew<Row extends Stamps>(row: Row): Omit<Row, keyof Stamps> {
+  const { created_at: _, updated_at: __, created_by: ___, ...fresh } = row
+  return fresh
 }
