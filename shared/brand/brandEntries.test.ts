@@ -50,6 +50,14 @@ it.each([
   ['Paper bags', undefined],
   ['Lines below titles', undefined],
   ['Never as text', undefined],
+  ['Texture', undefined],
+  ['Für Überschriften', 'text'],
+  ['Hintergrundfarbe', 'background'],
+  ['Texte sur fond clair', undefined],
+  ['Nicht für Text', undefined],
+  ['Основной текст', 'text'],
+  ['按钮颜色', 'accent'],
+  ['Hovedfarge', 'primary'],
 ])('reads in “%s” what a colour is for', (usage, role) =>
   expect(parseBrandColorList([{ hex: '#33483f', usage }])[0]?.tag).toBe(role),
 )

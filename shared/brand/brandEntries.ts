@@ -3,6 +3,7 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { readJson } from '~/packages/db/textStore'
 import { bodyWords, headingWords, listOf } from './brandKits'
+import { colorRoleInWords, denials } from './colorWords'
 
 export type BrandColorRole = 'primary' | 'secondary' | 'accent' | 'text' | 'background'
 /** A colour of a brand, with what it is for where the brand says so. */
@@ -22,9 +23,8 @@ const ranks: [words: RegExp, role: BrandColorRole][] = [
 /** What follows is no longer what the colour is for: "Text on light backgrounds". */
 const besides = /(?<=\S)\s+(?:on|for|of|in|over|behind|under|above|with|below|around|between|next to|against)\s.*/
 
-/** Words that say nothing of it, and those after which it is for something else. */
+/** Words that say nothing of it. */
 const fillers = /^(colou?rs?|tones?|shades?|areas?|elements?|only)$/
-const denials = /\b(?:not?|never|without|except)\b/
 
 function colorRoleOf(words: string): BrandColorRole | undefined {
   const subject = words
@@ -42,7 +42,8 @@ function colorRoleOf(words: string): BrandColorRole | undefined {
   // "Text and buttons" says of neither that this is its colour.
   if (roles.size > 1) return undefined
   const [purpose] = roles
-  return purpose ?? ranks.find(([pattern]) => things.some(([first = '']) => pattern.test(first)))?.[1]
+  const role = purpose ?? ranks.find(([pattern]) => things.some(([first = '']) => pattern.test(first)))?.[1]
+  return role ?? (besides.test(words) ? undefined : colorRoleInWords(subject))
 }
 const colorRole = (...words: string[]): BrandColorRole | undefined =>
   words.map(colorRoleOf).find((role) => role !== undefined)

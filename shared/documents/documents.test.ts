@@ -135,6 +135,18 @@ it('calls the number of a company as its own country does, whoever reads the pap
   expect(draw('GB')).toContain('Reg. no. 924')
 })
 
+it('calls the tax numbers of Switzerland in German as people do there', () => {
+  registerTranslationBundle('de', 'letters', nestTexts({ 'paper.vat': 'USt-IdNr.', 'paper.vatSwiss': 'MWST-Nr.' }))
+  const company = { vat_number: 'CHE-123.456.789', country: 'CH' }
+  const customer = { name: 'Kiln', tax_id: 'DE123456789' }
+  const html = renderBrandedTemplate(
+    templateOf(findTemplateSet('modern')!, 'quote').html,
+    documentValues({ ...records, type: 'quote', company, customer, language: 'de' }),
+  )
+  expect(html).toContain('MWST-Nr. CHE-123.456.789')
+  expect(html).toContain('USt-IdNr. DE123456789')
+})
+
 it('says of each tax rate to what it is added, after the discount', () => {
   const items = [
     { name: 'Chair', amount: 100 },

@@ -2,7 +2,7 @@ import { inCoins } from '~/packages/core/coins'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import { isSenderMarkup } from '~/packages/core/marketing/senderMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
-import { withRegister } from '~/packages/core/documents/companyFacts'
+import { withRegister, withVatWords } from '~/packages/core/documents/companyFacts'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { turnedLooks } from '~/packages/core/documents/turnedLooks'
 import { inWordsOf } from '~/packages/core/documents/paperWords'
@@ -233,8 +233,12 @@ export function renderBrandedTemplate(
     return filled
   }
 
-  const home = isObject(records.company) ? records.company.country : undefined
-  const filled = fill(readTemplate(say(typeof home === 'string' ? withRegister(html, home) : html)))
+  const home = valueAt(['company', 'country'], records)
+  const named = typeof home === 'string' ? withRegister(html, home) : html
+  const numbers = Object.fromEntries(
+    ['company', 'contact'].map((side) => [`${side}.vat_number`, valueAt([side, 'vat_number'], records)]),
+  )
+  const filled = fill(readTemplate(say(t ? withVatWords(named, numbers, t) : named)))
   const rest = stripUnresolved ? filled.replace(/\{\{[^{}<>]*\}\}/g, '') : filled
   // No typeface of papers has the narrow blank between thousands: what browsers draw for it can hardly be seen.
   const readable = rest.replaceAll('\u202f', '\u00a0')

@@ -1,12 +1,15 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { ChevronsUpDown, LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
+import { myMembershipsQuery } from '~/packages/core/workspace/workspacesData'
 import type { LegacyWorkspace } from '~/shared/moving/migrationData'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
@@ -34,6 +37,10 @@ export function WorkspaceMenu() {
   const { currentMembership, workspaces, isWithoutWorkspace } = useCurrentWorkspace()
   const { entries } = useNavigationSections()
   const openWorkspace = useOpenOtherWorkspace()
+  const queryClient = useQueryClient()
+  const memberships = myMembershipsQuery(useUserId())
+  // Nothing tells of another workspace that was restored, or closed.
+  const lookAgain = (isOpen: boolean) => isOpen && void queryClient.prefetchQuery({ ...memberships, staleTime: 10_000 })
   const { operatorAreas } = useOmnarContext()
   const current = currentMembership?.workspace
   // The session still names a workspace that the person has left.
@@ -63,6 +70,7 @@ export function WorkspaceMenu() {
       <DropdownMenu
         align="start"
         trigger={trigger}
+        onOpenChange={lookAgain}
         entries={[
           isWithoutWorkspace && { label: t('common:workspace.none', 'You are not in a workspace yet'), disabled: true },
           ...workspaces.map((workspace) => ({

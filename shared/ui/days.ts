@@ -72,9 +72,9 @@ function format(day: string, locale: string, options: Intl.DateTimeFormatOptions
   formats.set(key, known)
   const date = dateOf(day)
   const whole = known.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
-  // Catalan and Portuguese shorten the month alone: "31 de des. del 2026" leaves no room in a column.
+  // Some shorten the month alone: "31 de des. del 2026" and "31 дек. 2026 г." leave no room in a column.
   const isShort = options.month === 'short' || options.dateStyle === 'medium'
-  const text = isShort ? whole.replaceAll(/ del? /g, ' ') : whole
+  const text = isShort ? whole.replaceAll(/ del? /g, ' ').replace(/\sг\.$/, '') : whole
   // Behind a number in Latin letters its day would go to the left of it, and the month to the other side.
   return directionOf(languageOfTag(locale)) === 'rtl' ? `\u200f${text}` : text
 }
@@ -89,10 +89,14 @@ export function writeMonth(month: string, locale: string): string {
   return isDay(day) ? format(day, locale, { month: length, year: 'numeric' }) : month
 }
 
+/** Where a day with its month and year is wider than columns are: "2026年10月20日". */
+const longNames = /^(?:ar|ja|vi|zh)\b/
+
 /** "May 14", with the year when it is not this one. */
 export function shortDay(day: string, locale: string, today: string): string {
   const year = day.slice(0, 4) === today.slice(0, 4) ? undefined : 'numeric'
-  return format(day, locale, { month: 'short', day: 'numeric', year })
+  const month = year && longNames.test(locale) ? 'numeric' : 'short'
+  return format(day, locale, { month, day: 'numeric', year })
 }
 
 /** How many days later the second one is. Rounded, as a day in which the clock changes has 23 or 25 hours. */

@@ -21,10 +21,6 @@ function write(amount: number, currency: string, locale: string, trailingZeroDis
 export const writeMoney = (amount: number, currency: string | null | undefined, locale: string): string =>
   write(amount, currency || 'EUR', locale, currency && coinDigits(currency) === 3 ? 'auto' : 'stripIfInteger')
 
-/** "€128,001", where nobody checks the cents. A whole dinar is too much to round by. */
-export const writeRounded = (amount: number, currency: string | null | undefined, locale: string): string =>
-  writeMoney(currency && coinDigits(currency) === 3 ? amount : Math.round(amount), currency, locale)
-
 /** "€128,000.00": with all its coins, as in the books. */
 export const writeExactly = (amount: number, currency: string, locale: string): string =>
   write(amount, currency, locale, 'auto')

@@ -18,7 +18,7 @@ const add = `
   insert into hub_support_tickets (id, workspace_id, created_by, created_at, ticket_number, subject, description, status, priority, category,
     channel, source, customer_name, customer_email, contact_id, assigned_to, resolved_at, tags, overdue_told_at, solution_told_at,
     support_pipeline_stage_id)
-  select r.id, $1, $2, coalesce(r.created_at, now()), r.ticket_number, left(r.subject, 300), r.description, coalesce(r.status, 'open'),
+  select r.id, $1, $2, coalesce(r.created_at, clock_timestamp()), r.ticket_number, left(r.subject, 300), r.description, coalesce(r.status, 'open'),
     coalesce(r.priority, 'medium'), coalesce(r.category, 'general'), 'import', 'import', r.customer_name, r.customer_email,
     (select id from hub_contacts where workspace_id = $1 and lower(email) = lower(r.customer_email) and deleted_at is null
      order by created_at limit 1),

@@ -103,6 +103,11 @@ create or replace function internal.imported_address(r jsonb) returns jsonb lang
     'postal_code', r -> 'postal_code', 'city', r -> 'city', 'country', r -> 'country')), '{}')
 $$;
 
+/* When a row came in. Lists by age keep the order of a file. */
+create or replace function internal.moment_of(place bigint) returns timestamptz language sql stable as $$
+  select now() + place * interval '1 microsecond'
+$$;
+
 /* Adds the companies that are not here yet, each once, and answers how many. */
 create or replace function internal.add_companies(run import_runs, p_rows jsonb) returns int language plpgsql as $$
 declare
@@ -112,9 +117,9 @@ declare
 begin
   -- Names are looked up once the domains are in: both may mean the same company.
   foreach has_domain in array array[true, false] loop
-    insert into hub_companies (workspace_id, import_source, name, domain, industry, size, website, phone, notes, address)
-    select distinct on (coalesce(c.domain, lower(btrim(c.name)))) run.workspace_id, run.source, coalesce(c.name, c.domain), c.domain,
-      c.industry, c.size, c.website, c.phone, c.notes, internal.imported_address(r)
+    insert into hub_companies (workspace_id, created_at, import_source, name, domain, industry, size, website, phone, notes, address)
+    select distinct on (coalesce(c.domain, lower(btrim(c.name)))) run.workspace_id, internal.moment_of(w.place), run.source,
+      coalesce(c.name, c.domain), c.domain, c.industry, c.size, c.website, c.phone, c.notes, internal.imported_address(r)
     from jsonb_array_elements(p_rows) with ordinality w (r, place)
     cross join jsonb_to_record(r) c (name text, domain text, industry text, size text, website text, phone text, notes text)
     left join match_companies(run.workspace_id, p_rows) m on m.place = w.place
@@ -171,10 +176,10 @@ begin
       select coalesce(jsonb_agg(jsonb_build_object('name', r -> 'company', 'domain', r -> 'company_domain', 'street', r -> 'street',
         'postal_code', r -> 'postal_code', 'city', r -> 'city', 'country', r -> 'country')), '[]')
       from jsonb_array_elements(p_rows) r));
-    insert into hub_contacts (workspace_id, import_source, company_id, first_name, last_name, email, phone, job_title, lead_source,
+    insert into hub_contacts (workspace_id, created_at, import_source, company_id, first_name, last_name, email, phone, job_title, lead_source,
       department, linkedin_url, notes, address, city, country, preferred_language)
     select distinct on (identity)
-      run.workspace_id, run.source, m.company_id, c.first_name, c.last_name, c.email, c.phone, c.job_title, c.lead_source,
+      run.workspace_id, internal.moment_of(w.place), run.source, m.company_id, c.first_name, c.last_name, c.email, c.phone, c.job_title, c.lead_source,
       c.department, c.linkedin_url, c.notes, internal.imported_address(r), r ->> 'city', r ->> 'country',
       r ->> 'language'
     from jsonb_array_elements(p_rows) with ordinality w (r, place)

@@ -74,6 +74,25 @@ it('brings people in with their companies and into a segment, and keeps namesake
   expect(people.data.company).toEqual({ domain: 'berg.example', address: { city: 'Voss' } })
 })
 
+it('keeps the order of a file in lists by age', async () => {
+  const names = ['Zinc', 'Alba', 'Milo', 'Elm']
+  const run = await begin('companies')
+  await take(
+    'companies',
+    run,
+    0,
+    names.map((name, place) => ({ name, domain: place === 2 ? 'milo.example' : null })),
+  )
+  const { client } = team.people.viewer
+  const { data } = await client
+    .from('hub_companies')
+    .select('name')
+    .in('name', names)
+    .order('created_at')
+    .throwOnError()
+  expect(data.map(({ name }) => name)).toEqual(names)
+})
+
 it('takes nothing more once it was stopped, and nothing from those who only look', async () => {
   const run = await begin('companies', { total: 4 })
   const { client, userId } = team.people.editor

@@ -208,8 +208,9 @@ begin
     if new.created_at is distinct from old.created_at and not loads_samples() then new.created_at := old.created_at; end if;
     new.updated_at := now();
   elsif not is_backend() then
-    new.created_at := now();
-    new.updated_at := now();
+    -- What comes in at once keeps its order by parts of a second.
+    if (new.created_at between now() and now() + interval '1 second') is not true then new.created_at := now(); end if;
+    new.updated_at := new.created_at;
   end if;
   return new;
 end $$;

@@ -3,7 +3,7 @@ import { useState, type PointerEvent, type ReactNode, type Ref } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { addDays, shortDay } from '~/shared/ui/days'
-import { writeRounded } from '~/shared/ui/money'
+import { writeMoney } from '~/shared/ui/money'
 import { useToday } from '~/shared/ui/useToday'
 import { addedUp, roundSteps } from './insights'
 
@@ -34,7 +34,7 @@ export function SavingsChart({ days, before, isCompared, firstDay, currency, cha
   const up = (value: number) => 100 - ((value - low) / (high - low)) * 100
   const lineOf = (values: number[]) =>
     values.map((value, index) => `${index ? 'L' : 'M'}${across(index).toFixed(2)} ${up(value).toFixed(2)}`).join(' ')
-  const write = (value: number) => writeRounded(value, currency, i18n.language)
+  const write = (value: number) => writeMoney(value, currency, i18n.language)
   const dayAt = (index: number) => shortDay(addDays(firstDay, index), i18n.language, today)
   // A week has room for each of its days.
   const parts = last < 7 ? last : 4

@@ -39,14 +39,14 @@ export const projectColumns: RecordColumn<ListedProject>[] = [
     id: 'created_at',
     label: text('projects:begun', 'Created'),
     sort: 'created_at',
-    width: 110,
+    width: 118,
     cell: ({ created_at }) => <Day value={created_at} />,
   },
   {
     id: 'updated_at',
     label: text('projects:edited', 'Edited'),
     sort: 'updated_at',
-    width: 110,
+    width: 118,
     cell: ({ updated_at }) => <Day value={updated_at} />,
   },
 ]

@@ -47,14 +47,14 @@ export const approvalColumns: RecordColumn<Approval>[] = [
     id: 'created_at',
     label: text('essentials:approvals.askedOn', 'Asked'),
     sort: 'created_at',
-    width: 110,
+    width: 118,
     cell: ({ created_at }) => <Day value={created_at} />,
   },
   {
     id: 'expires_at',
     label: text('essentials:approvals.answerBy', 'Answer by'),
     sort: 'expires_at',
-    width: 110,
+    width: 118,
     cell: ({ expires_at }) => <Day value={expires_at} />,
   },
 ]

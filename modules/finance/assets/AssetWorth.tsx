@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { PageSection } from '~/modules/finance/services/PageSection'
 import { writeMonth } from '~/shared/ui/days'
-import { writeMoney, writeRounded } from '~/shared/ui/money'
+import { writeMoney } from '~/shared/ui/money'
 import { useToday } from '~/shared/ui/useToday'
 import { isInUse } from './assets'
 import type { Asset } from './assetsData'
@@ -42,7 +42,7 @@ export function AssetWorth({ asset }: { asset: Asset }) {
         <div className="flex flex-col justify-between text-end text-subtle-foreground">
           {[price, price / 2, 0].map((amount) => (
             <span key={amount} className="-my-2">
-              {writeRounded(amount, currency, i18n.language)}
+              {writeMoney(amount, currency, i18n.language)}
             </span>
           ))}
         </div>

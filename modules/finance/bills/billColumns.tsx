@@ -46,7 +46,7 @@ export const billColumns: RecordColumn<ListedBill>[] = [
     id: 'issued',
     label: text('bills:issued', 'Issued'),
     sort: 'issue_date',
-    width: 108,
+    width: 118,
     cell: ({ issue_date }) => <ShortDay day={issue_date} />,
   },
   {

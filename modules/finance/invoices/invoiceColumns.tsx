@@ -31,7 +31,7 @@ const columnsWith = (addressOf: (kind: 'invoice', id: string) => string): Record
     id: 'issued',
     label: text('sales:issued', 'Issued'),
     sort: 'issue_date',
-    width: 108,
+    width: 118,
     cell: ({ issue_date }) => <ShortDay day={issue_date} />,
   },
   {

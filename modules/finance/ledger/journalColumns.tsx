@@ -36,7 +36,7 @@ export const journalColumns: RecordColumn<ListedEntry>[] = [
     id: 'entry_date',
     label: text('finance:date', 'Date'),
     sort: 'entry_date',
-    width: 112,
+    width: 118,
     grow: 0,
     cell: ({ entry_date }) => <Day value={entry_date} />,
   },

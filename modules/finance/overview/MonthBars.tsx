@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import type { MonthOfSeries } from '~/modules/finance/services/trend'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { dateOf, dayOf } from '~/shared/ui/days'
-import { writeRounded } from '~/shared/ui/money'
+import { writeMoney } from '~/shared/ui/money'
 import { Tooltip } from '~/shared/ui/Tooltip'
 
 /** Revenue and expenses of each month side by side. A month leads to its profit and loss. */
@@ -14,7 +14,7 @@ export function MonthBars({ months }: { months: MonthOfSeries[] }) {
   const short = new Intl.DateTimeFormat(i18n.language, { month: 'short' })
   const initial = new Intl.DateTimeFormat(i18n.language, { month: 'narrow' })
   const long = new Intl.DateTimeFormat(i18n.language, { month: 'long', year: 'numeric' })
-  const write = (amount: number) => writeRounded(amount, currency, i18n.language)
+  const write = (amount: number) => writeMoney(amount, currency, i18n.language)
   const height = (amount: number) => ({ height: `${(Math.max(amount, 0) / most) * 100}%` })
   return (
     <div className="px-4 pb-4">

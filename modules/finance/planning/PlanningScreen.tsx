@@ -49,7 +49,11 @@ export function PlanningScreen() {
             {
               label: t('plan.expenses', 'Expenses a month'),
               // A company in its first month has no whole one yet.
-              value: position.data ? writeWhole(position.data.monthlyExpenses || null) : unknown(position),
+              value: position.data
+                ? position.data.monthlyExpenses
+                  ? write(position.data.monthlyExpenses)
+                  : '—'
+                : unknown(position),
             },
             {
               label: t('plan.revenueForecast', 'Revenue expected this month'),

@@ -42,9 +42,9 @@ it('never adds what banks hold in two currencies', () => {
     { current_balance: 0.5, currency: 'EUR' },
     { current_balance: 900, currency: 'NOK' },
   ]
-  expect(cashPositionOf(accounts, [{ expenses: 1000 }])).toEqual({
+  expect(cashPositionOf(accounts, [{ expenses: 1000.5 }])).toEqual({
     cash: { EUR: 10.5, NOK: 900 },
-    monthlyExpenses: 333,
+    monthlyExpenses: 333.5,
   })
 })
 

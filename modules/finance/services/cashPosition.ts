@@ -20,7 +20,7 @@ export function cashPositionOf(
 ): CashPosition {
   const cash: Sums = {}
   for (const { current_balance, currency } of accounts) addTo(cash, currency, current_balance)
-  return { cash, monthlyExpenses: Math.round(sumOf(months.map(({ expenses }) => expenses)) / 3) }
+  return { cash, monthlyExpenses: sumOf(months.map(({ expenses }) => expenses)) / 3 }
 }
 
 type Span = { p_start_date: string; p_end_date: string }

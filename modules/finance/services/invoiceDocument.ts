@@ -7,7 +7,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { backendClient } from '~/packages/db/backendClient'
+import { writtenLanguageQuery } from '~/shared/customers/useWrittenLanguage'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { useToday } from '~/shared/ui/useToday'
 import { recordsOfPaper, withPaperTemplate, type SalesPaper } from './salesPaper'
@@ -78,13 +80,21 @@ async function readCredit(workspaceId: string, id: string, signal: AbortSignal):
 export type PrintedKind = 'invoice' | 'quote' | 'credit_note'
 const lists = { invoice: 'invoices', quote: 'quotes', credit_note: 'credit-notes' }
 
+function readPrinted(workspaceId: string, type: PrintedKind, id: string | undefined, signal: AbortSignal) {
+  if (id && type === 'quote') return readQuote(workspaceId, id, signal)
+  if (id && type === 'credit_note') return readCredit(workspaceId, id, signal)
+  return readInvoice(workspaceId, id, signal)
+}
+
 const printedQuery = (workspaceId: string, type: PrintedKind, id?: string) =>
   queryOptions({
     queryKey: [lists[type], workspaceId, 'printed', id ?? 'latest'],
-    queryFn: ({ signal }) => {
-      if (id && type === 'quote') return readQuote(workspaceId, id, signal)
-      if (id && type === 'credit_note') return readCredit(workspaceId, id, signal)
-      return readInvoice(workspaceId, id, signal)
+    queryFn: async ({ signal, client }) => {
+      const paper = await readPrinted(workspaceId, type, id, signal)
+      const address = paper?.contact?.email || paper?.company?.email
+      if (!paper || paper.language || paper.contact?.preferred_language || !isEmail(address ?? '')) return paper
+      // A draft shows the language in which it will be sent.
+      return { ...paper, language: await client.fetchQuery(writtenLanguageQuery(workspaceId, address)) }
     },
     enabled: workspaceId !== '',
   })

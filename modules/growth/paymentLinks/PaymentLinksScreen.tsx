@@ -152,7 +152,7 @@ function LinkTable({ links, canEdit, isConnected }: Props) {
         {
           id: 'made',
           label: t('made', 'Created'),
-          width: 110,
+          width: 118,
           sortBy: ({ created_at }) => created_at,
           cell: ({ created_at }) => <Day value={created_at} />,
         },

@@ -38,14 +38,14 @@ export const proposalColumns: RecordColumn<ListedProposal>[] = [
     id: 'sent',
     label: text('proposals:sentOn', 'Sent'),
     sort: 'sent_at',
-    width: 108,
+    width: 118,
     cell: ({ sent_at }) => sent_at && <Day value={sent_at} />,
   },
   {
     id: 'until',
     label: text('proposals:validUntil', 'Valid until'),
     sort: 'valid_until',
-    width: 108,
+    width: 118,
     cell: ({ valid_until }) => valid_until && <Day value={lastDay(valid_until)!} />,
   },
   {

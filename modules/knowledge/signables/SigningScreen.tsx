@@ -209,7 +209,7 @@ const templateColumns: RecordColumn<ListedTemplate>[] = [
     id: 'created',
     label: text('signables:made', 'Created'),
     sort: 'created_at',
-    width: 110,
+    width: 118,
     stays: true,
     cell: ({ created_at }) => <Day value={created_at} />,
   },

@@ -20,7 +20,7 @@ export const ledgerColumns: RecordColumn<LedgerLine>[] = [
     id: 'day',
     label: text('equity:day', 'Day'),
     sort: 'transaction_date',
-    width: 112,
+    width: 118,
     grow: 0,
     cell: ({ transaction_date }) => <Day value={transaction_date} />,
   },

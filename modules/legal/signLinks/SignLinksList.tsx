@@ -69,14 +69,14 @@ const columnsWith = (counts: Map<string, EntryCounts> | undefined): RecordColumn
     id: 'until',
     label: text('esignature:lastDay', 'Last day'),
     sort: 'expires_at',
-    width: 108,
+    width: 118,
     cell: ({ expires_at }) => expires_at && <Day value={expires_at} />,
   },
   {
     id: 'created',
     label: text('crm:created', 'Created'),
     sort: 'created_at',
-    width: 108,
+    width: 118,
     cell: ({ created_at }) => <Day value={created_at} />,
   },
 ]

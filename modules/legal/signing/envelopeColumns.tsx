@@ -36,7 +36,7 @@ export const envelopeColumns: RecordColumn<ListedEnvelope>[] = [
     id: 'sent',
     label: text('esignature:sentOn', 'Sent'),
     sort: 'sent_at',
-    width: 108,
+    width: 118,
     cell: ({ sent_at, scheduled_send_at }) => {
       const day = sent_at ?? scheduled_send_at
       return day && <Day value={day} />
@@ -46,7 +46,7 @@ export const envelopeColumns: RecordColumn<ListedEnvelope>[] = [
     id: 'until',
     label: text('esignature:until', 'Sign by'),
     sort: 'expires_at',
-    width: 108,
+    width: 118,
     cell: ({ expires_at, status }) => expires_at && status === 'sent' && <Day value={expires_at} />,
   },
   {

@@ -10,7 +10,7 @@ import { adAddress, adMetrics, adStatusOf, formatAdMoney } from './ads'
 import type { ListedAd } from './adsData'
 import { useAdCampaigns } from './useAdCampaigns'
 
-const cell = 'tnum w-20 shrink-0 text-end max-sm:hidden'
+const cell = 'tnum w-24 shrink-0 text-end max-sm:hidden'
 const inPercent = { style: 'percent', maximumFractionDigits: 2 } as const
 
 /** The newest ad campaigns, and what their money has brought in. */
@@ -49,7 +49,7 @@ export function AdCampaignsWidget({ size = 'medium' }: PartProps) {
                     {label}
                   </span>
                 ))}
-                <span className="w-20 shrink-0 text-end">{t('widget.spend', 'Spent')}</span>
+                <span className="w-24 shrink-0 text-end">{t('widget.spend', 'Spent')}</span>
               </p>
             )}
             <ul className="pb-2">
@@ -68,8 +68,8 @@ export function AdCampaignsWidget({ size = 'medium' }: PartProps) {
                         {write(campaign)}
                       </span>
                     ))}
-                    <span className="tnum w-20 shrink-0 text-end font-medium">
-                      {formatAdMoney(spend, { currency, showCents: false })}
+                    <span className="tnum w-24 shrink-0 text-end font-medium">
+                      {formatAdMoney(spend, { currency })}
                     </span>
                   </CardRow>
                 )

@@ -18,8 +18,8 @@ export function AdFigures({ state, period }: { state: ListState; period: string 
   const { data, isError } = useQuery(adTotalsQuery(workspaceId, state, period))
   const { data: coverage } = useQuery(adCoverageQuery(workspaceId))
   const sums = data && sumsByCurrency(data)
-  const money = (amounts: { amount: number; currency: string }[] | undefined, showCents: boolean) => {
-    const [first, ...others] = amounts?.map((one) => formatAdMoney(one.amount, { ...one, showCents })) ?? []
+  const money = (amounts: { amount: number; currency: string }[] | undefined) => {
+    const [first, ...others] = amounts?.map((one) => formatAdMoney(one.amount, { currency: one.currency })) ?? []
     return {
       value: isError ? '—' : amounts && (first ?? '—'),
       note: others.length > 0 && t('andOther', 'and {{amounts}}', { amounts: others.join(comma()) }),
@@ -39,9 +39,9 @@ export function AdFigures({ state, period }: { state: ListState; period: string 
       <div className="pt-4">
         <FigureStrip
           figures={[
-            { label: t('spend', 'Spend'), ...money(sums?.spend, false) },
+            { label: t('spend', 'Spend'), ...money(sums?.spend) },
             { label: t('conversions', 'Conversions'), value: count(sums?.conversions) },
-            { label: t('costOfEach', 'Cost of each'), ...money(sums?.costOfEach, true) },
+            { label: t('costOfEach', 'Cost of each'), ...money(sums?.costOfEach) },
             { label: t('clicks', 'Clicks'), value: count(sums?.clicks) },
           ]}
         />

@@ -145,7 +145,7 @@ export function AdsScreen() {
         listRow={(ad) => ({
           href: adAddress(ad.id),
           title: ad.name,
-          end: <span className="tnum">{formatAdMoney(ad.spend, { currency: ad.currency, showCents: false })}</span>,
+          end: <span className="tnum">{formatAdMoney(ad.spend, { currency: ad.currency })}</span>,
           detail: [adPlatformNames[adPlatformOf(ad.platform)], ...ad.labels].join(' · '),
           badge: <AdState ad={ad} hasProblem={false} />,
           menu: isAdEditor && (ad.status === 'active' || ad.status === 'paused') && (

@@ -66,10 +66,10 @@ export const adColumns: RecordColumn<ListedAd>[] = [
     id: 'spend',
     label: text('ads:spend', 'Spend'),
     sort: 'spend',
-    width: 104,
+    width: 120,
     isEnd: true,
     cell: ({ spend, currency }) =>
-      spend > 0 && <span className="tnum font-medium">{formatAdMoney(spend, { currency, showCents: false })}</span>,
+      spend > 0 && <span className="tnum font-medium">{formatAdMoney(spend, { currency })}</span>,
   },
   {
     id: 'conversions',

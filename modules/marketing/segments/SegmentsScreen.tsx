@@ -61,7 +61,7 @@ const columns: RecordColumn<Segment>[] = [
     id: 'created',
     label: text('marketing:date', 'Date'),
     sort: 'created_at',
-    width: 112,
+    width: 118,
     cell: ({ created_at }) => <Day value={created_at} />,
   },
 ]

@@ -103,7 +103,7 @@ function CheckTable({ checks }: { checks: ListedCheck[] }) {
         {
           id: 'since',
           label: t('check.since', 'Since'),
-          width: 110,
+          width: 118,
           sortBy: ({ initiated_at }) => initiated_at,
           cell: ({ initiated_at }) => <Day value={initiated_at} />,
         },

@@ -92,14 +92,14 @@ function OfferTable({ offers }: { offers: ListedOffer[] }) {
         {
           id: 'sent',
           label: t('offer.sentOn', 'Sent'),
-          width: 110,
+          width: 118,
           sortBy: ({ sent_at }) => sent_at,
           cell: ({ sent_at }) => sent_at && <Day value={sent_at} />,
         },
         {
           id: 'until',
           label: t('offer.deadline', 'Valid until'),
-          width: 110,
+          width: 118,
           sortBy: ({ expires_at }) => expires_at,
           cell: ({ expires_at }) => expires_at && <Day value={expires_at} />,
         },

@@ -49,7 +49,7 @@ export const staffColumns: RecordColumn<ListedEmployee>[] = [
     id: 'start',
     label: text('staff:started', 'Start'),
     sort: 'start_date',
-    width: 112,
+    width: 118,
     grow: 0,
     cell: ({ start_date }) => <Day value={start_date} />,
   },

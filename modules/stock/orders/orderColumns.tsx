@@ -52,14 +52,14 @@ const columnsOf = (kind: OrderKind, domain: string = kind): RecordColumn<ListedO
     id: 'ordered',
     label: text('erp:ordered', 'Ordered'),
     sort: 'order_date',
-    width: 112,
+    width: 118,
     cell: ({ order_date }) => <ShortDay day={order_date} />,
   },
   {
     id: 'expected',
     label: kind === 'sales' ? text('erp:shipBy', 'Ship by') : text('erp:expected', 'Expected'),
     sort: kind === 'sales' ? 'expected_ship_date' : 'expected_date',
-    width: 112,
+    width: 118,
     cell: ({ expected }) => <ShortDay day={expected} />,
   },
   {

@@ -63,7 +63,7 @@ const columns: RecordColumn<ListedWork>[] = [
     id: 'due',
     label: text('erp:due', 'Due'),
     sort: 'due_date',
-    width: 112,
+    width: 118,
     cell: ({ due_date }) => <ShortDay day={due_date} />,
   },
 ]

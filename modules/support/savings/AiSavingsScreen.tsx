@@ -11,7 +11,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { writeMoney, writeRounded } from '~/shared/ui/money'
+import { writeMoney } from '~/shared/ui/money'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
@@ -100,7 +100,7 @@ function Figures({ savings, currency }: { savings: AiSavings | undefined; curren
               <WaitingFigure look="my-2 h-4 w-32" />
             ) : (
               <>
-                <span className="heading text-2xl">{writeRounded(cents / 100, currency, i18n.language)}</span>
+                <span className="heading text-2xl">{writeMoney(cents / 100, currency, i18n.language)}</span>
                 <span className="text-sm text-muted-foreground">{hours}</span>
               </>
             )}
@@ -161,7 +161,7 @@ function Features({ savings, currency }: { savings: AiSavings; currency: string 
             value={moneySavedCents}
             maximum={maximum}
             secondary={`${uses} · ${writeHours(minutesSaved)}`}
-            badge={writeRounded(moneySavedCents / 100, currency, i18n.language)}
+            badge={writeMoney(moneySavedCents / 100, currency, i18n.language)}
           />
         )
       })}

@@ -241,7 +241,7 @@ const columnsWith = (hrefOf: (request: { id: string }) => string): RecordColumn<
     id: 'requested_at',
     label: text('work:requests.asked', 'Asked'),
     sort: 'requested_at',
-    width: 110,
+    width: 118,
     cell: ({ requested_at }) => requested_at && <Day value={requested_at} />,
   },
 ]

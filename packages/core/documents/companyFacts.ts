@@ -41,9 +41,13 @@ const ownWords: Record<string, Record<string, string>> = {
 }
 const ownWord = ({ path }: Fact, country: string): string | undefined => ownWords[path]?.[countryCode(country) ?? '']
 
+/** What stands before the number by which somebody pays taxes. That of Switzerland has a German name of its own. */
+export const vatWord = (number: string, t: Translate): string =>
+  number.startsWith('CHE') ? t('letters:paper.vatSwiss', 'VAT') : paperWord('VAT', t)
+
 /** What stands before a fact, in the language of its reader. */
-export const factWord = (fact: Fact, country: string, t: Translate): string =>
-  ownWord(fact, country) ?? paperWord(fact.before.trim(), t)
+export const factWord = (fact: Fact, value: string, country: string, t: Translate): string =>
+  ownWord(fact, country) ?? (fact.path === 'company.vat_number' ? vatWord(value, t) : paperWord(fact.before.trim(), t))
 
 /** A template that calls the numbers of the company as they are called at home. */
 export const withRegister = (template: string, country: string): string =>
@@ -51,6 +55,14 @@ export const withRegister = (template: string, country: string): string =>
     const own = ownWord(fact, country)
     return own ? text.replaceAll(`${fact.before}{{${fact.path}}}`, `${own} {{${fact.path}}}`) : text
   }, template)
+
+/** A template that calls the tax numbers of both sides as their reader knows them. */
+export const withVatWords = (template: string, numbers: Record<string, unknown>, t: Translate): string =>
+  Object.entries(numbers).reduce(
+    (text, [path, number]) =>
+      typeof number === 'string' ? text.replaceAll(`VAT {{${path}}}`, `${vatWord(number, t)} {{${path}}}`) : text,
+    template,
+  )
 
 /** What stands below each paper, in lines of their own. */
 export const footTexts: Fact[] = [

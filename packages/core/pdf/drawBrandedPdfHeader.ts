@@ -2,7 +2,7 @@ import { colon } from '~/packages/core/languages/colon'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { ensureContrast } from '~/packages/core/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
-import { paperWord } from '~/packages/core/documents/paperWords'
+import { vatWord } from '~/packages/core/documents/companyFacts'
 import { addressLines } from '~/packages/core/people/addressLines'
 import { translations } from '~/packages/core/translations'
 import type { PdfWriter } from './createPdf'
@@ -42,7 +42,7 @@ export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, 
     y += logo ? 8 : 9.5
   }
   const vat = written(company.vat_number)
-  const nameOfVat = pdf.language === 'en' ? 'VAT/ABN' : paperWord('VAT', translations.writeIn(pdf.language))
+  const nameOfVat = pdf.language === 'en' ? 'VAT/ABN' : vatWord(vat ?? '', translations.writeIn(pdf.language))
   const place = addressLines(company, pdf.language)
   for (const line of [...place, written(company.email), vat && `${nameOfVat}${colon(pdf.language)}${vat}`]) {
     if (!line) continue

@@ -4,7 +4,7 @@ import { isPlace } from '~/packages/core/documents/taxAbroad'
 import { paperWord } from '~/packages/core/documents/paperWords'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import type { Translate } from '~/packages/core/translations'
-import { companyFacts, factWord, footTexts } from '~/packages/core/documents/companyFacts'
+import { companyFacts, factWord, footTexts, vatWord } from '~/packages/core/documents/companyFacts'
 import { whyUntaxed } from '~/packages/core/documents/taxAbroad'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
@@ -25,7 +25,7 @@ function belowPaper(values: JsonObject, t: Translate, ...said: string[]): string
     facts.flatMap((fact) => {
       const [group = '', name = ''] = fact.path.split('.')
       const value = said.includes(fact.path) ? '' : jsonText(jsonObject(values[group])[name]).trim()
-      return value ? [factWord(fact, home, t), value].filter(Boolean).join(' ') : []
+      return value ? [factWord(fact, value, home, t), value].filter(Boolean).join(' ') : []
     })
   return [textsOf(companyFacts).join(' · '), ...textsOf(footTexts)]
 }
@@ -72,7 +72,7 @@ export async function invoicePdf(
     addressed(person ?? '', 'person', language),
     ...(isPlace(place) || !paper.company?.headquarters ? addressLines(place, language) : []),
     ...(place.city || place.postal_code ? [] : written(paper.company?.headquarters)),
-    paper.company?.tax_id && `${say('VAT')} ${paper.company.tax_id}`,
+    paper.company?.tax_id && `${vatWord(paper.company.tax_id, t)} ${paper.company.tax_id}`,
   )
   const below = await pdf.text(customer.join('\n'), margin, y, { width: half })
   const facts = [

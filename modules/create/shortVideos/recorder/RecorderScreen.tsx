@@ -84,6 +84,8 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined, captions: Jso
   const [take, setTake] = useState<Take | undefined>(found && { film: found, why: 'broken' })
   /** Once it is kept or given up nothing is lost by leaving. */
   const [isSettled, setSettled] = useState(false)
+  /** How much of it is written, while it is kept. */
+  const [progress, setProgress] = useState<number>()
   const settle = async () => {
     await queryClient.invalidateQueries({ queryKey: ['glinto-device-films', about.postId] })
     flushSync(() => setSettled(true))
@@ -102,13 +104,17 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined, captions: Jso
   return {
     take,
     isSettled,
+    progress,
     setTake(next: Take | undefined) {
       setTake(next)
       if (!next)
         showToast({ kind: 'info', title: t('recording:tooShort', 'You stopped before anything was recorded.') })
     },
     async keep(film: Blob) {
-      await keepTake(about, film).catch(tellNotKept)
+      setProgress(0)
+      await keepTake(about, film, setProgress)
+        .catch(tellNotKept)
+        .finally(() => setProgress(undefined))
       await forgetCaptions()
       await settle()
       finishVideoToast()
@@ -205,6 +211,7 @@ function Recorder({ post, found, onBack }: { post: ContentSuggestion; found?: Bl
       {hand.take ? (
         <TakeReview
           take={hand.take}
+          progress={hand.progress}
           onAgain={hand.takeAgain}
           onKeep={async () => {
             if (hand.take) await hand.keep(hand.take.film)

@@ -3,12 +3,19 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useFileSource } from '~/shared/feedback/useFileSource'
 import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
 import { Button } from '~/shared/ui/Button'
+import { Progress } from '~/shared/ui/Progress'
 import type { Take } from './useTaking'
 
-type Props = { take: Take; onKeep: () => Promise<void>; onAgain: () => Promise<void> }
+type Props = {
+  take: Take
+  /** From 0 to 1, while it is kept. */
+  progress?: number
+  onKeep: () => Promise<void>
+  onAgain: () => Promise<void>
+}
 
 /** Shows a take until it is kept, or made again. */
-export function TakeReview({ take, onKeep, onAgain }: Props) {
+export function TakeReview({ take, progress, onKeep, onAgain }: Props) {
   const { t } = useTranslation('glinto')
   const source = useFileSource(take.film)
   return (
@@ -29,7 +36,7 @@ export function TakeReview({ take, onKeep, onAgain }: Props) {
           {t('recording:broken', 'The recording broke off. What was recorded until then is here.')}
         </output>
       )}
-      <div className="flex gap-3 py-6">
+      <div className="relative flex gap-3 py-6">
         {/* It stands where "Stop" stood, and a second click there must not take the film away. */}
         <Button size="lg" icon={RotateCcw} loading={false} onClick={onAgain}>
           {t('recorder.again', 'Record again')}
@@ -37,6 +44,11 @@ export function TakeReview({ take, onKeep, onAgain }: Props) {
         <Button size="lg" variant="primary" icon={Check} loading={false} onClick={onKeep}>
           {t('recorder.keep', 'Keep')}
         </Button>
+        {progress !== undefined && (
+          <div className="absolute inset-x-0 bottom-2">
+            <Progress label={t('recorder.keeping', 'Saving the video')} value={progress} />
+          </div>
+        )}
       </div>
     </div>
   )

@@ -11,7 +11,7 @@ export const expenseColumns: RecordColumn<Expense>[] = [
     id: 'expense_date',
     label: text('bank:column.date', 'Date'),
     sort: 'expense_date',
-    width: 112,
+    width: 118,
     grow: 0,
     cell: ({ expense_date }) => <Day value={expense_date} />,
   },

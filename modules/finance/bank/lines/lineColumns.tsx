@@ -12,7 +12,7 @@ export const lineColumns: RecordColumn<BankLine>[] = [
     id: 'transaction_date',
     label: text('bank:column.date', 'Date'),
     sort: 'transaction_date',
-    width: 112,
+    width: 118,
     grow: 0,
     cell: ({ transaction_date }) => <Day value={transaction_date} />,
   },

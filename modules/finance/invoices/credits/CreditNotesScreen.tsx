@@ -57,7 +57,7 @@ const columns: RecordColumn<ListedCredit>[] = [
     id: 'created',
     label: text('sales:issued', 'Issued'),
     sort: 'issue_date',
-    width: 104,
+    width: 118,
     cell: ({ issue_date }) => <ShortDay day={issue_date} />,
   },
   {

@@ -7,6 +7,7 @@ import { useSalesPlace } from '~/modules/finance/invoices/place'
 import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
 import { onlyContact } from '~/shared/customers/findContacts'
+import { useWrittenLanguage } from '~/shared/customers/useWrittenLanguage'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
 import { withOwnTaxes } from '~/modules/finance/services/lineTaxes'
@@ -112,7 +113,8 @@ export function DocumentEditor(edited: EditedDocument) {
     company: company ?? (form.company && { name: form.company.label, ...unknown }),
     contact: contact ? { ...contact, full_name: contact.name } : null,
   }
-  const language = isCopy ? null : (invoice ?? quote)?.language
+  const known = useWrittenLanguage(contact?.email || company?.email)
+  const language = (!isCopy && (invoice ?? quote)?.language) || contact?.preferred_language || known
   const page = <LivePage records={paper({ ...paperOf(kind, number, form, customer), language }, form.entityId)} />
   return (
     <main className="flex min-h-0 min-w-0 flex-1 bg-card [--ground:hsl(var(--card))]">

@@ -39,14 +39,14 @@ const columnsWith = (addressOf: (kind: 'quote', id: string) => string): RecordCo
     id: 'issued',
     label: text('sales:issued', 'Issued'),
     sort: 'issue_date',
-    width: 100,
+    width: 118,
     cell: ({ issue_date }) => <ShortDay day={issue_date} />,
   },
   {
     id: 'expiry',
     label: text('sales:quotes.expiry', 'Valid until'),
     sort: 'expiry_date',
-    width: 108,
+    width: 118,
     cell: ({ expiry_date }) => <ShortDay day={expiry_date} />,
   },
   {

@@ -59,7 +59,7 @@ function Figures({ days, before, currency }: { days: AdDay[]; before: AdDay[]; c
       title: t('spend', 'Spend'),
       icon: Coins,
       of: (day: AdDay) => day.spend,
-      write: (value: number) => formatAdMoney(value, { currency, showCents: false }),
+      write: (value: number) => formatAdMoney(value, { currency }),
       invertColor: true,
     },
     { title: t('conversions', 'Conversions'), icon: Target, of: (day: AdDay) => day.conversions, write: number },

@@ -184,7 +184,7 @@ function Week({ program, platforms, currency }: WeekProps) {
         <ProgramMetricTile
           icon={Wallet}
           label={t('figures.spend', 'Spend')}
-          value={formatAdMoney(week.spend, { currency, showCents: false })}
+          value={formatAdMoney(week.spend, { currency })}
         />
         <ProgramMetricTile icon={Percent} label={t('figures.ctr', 'CTR')} value={percent.format(week.ctr / 100)} />
       </dl>

@@ -139,13 +139,19 @@ function useColumns(): TableColumn<ListedProgram>[] {
       cell: (program) => {
         const budget = budgetOf(program)
         const currency = program.specs[0]?.currency
-        return budget > 0 && <span className="tnum">{formatAdMoney(budget, { currency, showCents: false })}</span>
+        return (
+          budget > 0 && (
+            <span className="tnum">
+              {formatAdMoney(budget, { currency, ...(budget % 1 === 0 && { decimals: 0 }) })}
+            </span>
+          )
+        )
       },
     },
     {
       id: 'start',
       label: t('budget.from', 'From'),
-      width: 110,
+      width: 118,
       sortBy: ({ specs }) => specs[0]?.start ?? '',
       cell: ({ specs: [spec] }) => spec?.start && <Day value={spec.start} />,
     },

@@ -136,7 +136,7 @@ function InvoiceTable({ invoices }: { invoices: ContractorInvoice[] }) {
         {
           id: 'issued',
           label: t('contractor.issued', 'Issued'),
-          width: 110,
+          width: 118,
           sortBy: ({ issue_date }) => issue_date,
           cell: ({ issue_date }) => <Day value={issue_date} />,
         },

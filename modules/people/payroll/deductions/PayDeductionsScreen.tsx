@@ -153,7 +153,7 @@ function DeductionTable({ deductions, onEdit, onDelete }: TableProps) {
         {
           id: 'from',
           label: t('deduction.from', 'From'),
-          width: 110,
+          width: 118,
           sortBy: ({ effective_date }) => effective_date,
           cell: ({ effective_date }) => <Day value={effective_date} />,
         },
