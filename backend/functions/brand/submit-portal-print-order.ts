@@ -110,6 +110,7 @@ async function tell(
   await mailOrder(sql, shop, {
     customer: customer.email,
     spoken,
+    isNeeded: !words.isForPrinter,
     receipt: ({ t, money }) => ({
       subject: t('letters:shop.print', 'Your print order at {{company}}', { company: inOneLine(shop.workspace) }),
       text: [

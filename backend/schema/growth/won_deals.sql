@@ -11,7 +11,8 @@ create or replace function internal.accepted_of_deal(deal uuid, coin text) retur
 $$;
 
 /* Wins the open deal of an offer that its customer accepts, with all that was accepted for it. One that is won by its offers grows with a
-   further one; a value that somebody typed stays. What has no price, such as terms alone, wins nothing. */
+   further one; a value that somebody typed stays. What has no price, such as terms alone, wins nothing. Who accepts is a customer, also
+   without a deal. */
 create or replace function internal.win_deal(deal_id uuid, contact uuid, coin text, added numeric) returns void
 language plpgsql security definer set search_path = public as $$
 declare
@@ -19,7 +20,10 @@ declare
   accepted numeric;
 begin
   select * into deal from hub_deals d where d.id = win_deal.deal_id and d.deleted_at is null for no key update;
-  if deal.id is null then return; end if;
+  if deal.id is null then
+    update hub_contacts set lead_status = 'customer' where id = contact and lead_status is distinct from 'customer';
+    return;
+  end if;
   accepted := internal.accepted_of_deal(deal.id, coin);
   if not deal.is_closed then
     update hub_deals set value = accepted, currency = coalesce(coin, currency),

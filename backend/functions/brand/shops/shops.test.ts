@@ -356,6 +356,12 @@ it('hands a print order to its printer, and mails what that cannot take', async 
   const mailed = (await states.throwOnError()).data.filter(({ status }) => status === 'mailed')
   expect(mailed.length).toBeGreaterThanOrEqual(limits.printsInDay.company)
   expect(mailed.length).toBeLessThan(many.length)
+
+  // Where the shop names nobody, its seller gets the print file.
+  await client.from('sales_portals').update({ fulfillment_config: {} }).eq('id', shop).throwOnError()
+  expect((await send({})).order.status).toBe('mailed')
+  const news = (await sentTo(people.owner.email)).map(({ subject }: { subject: string }) => subject)
+  expect(news).toContainEqual(expect.stringContaining('100 × Badge'))
 })
 
 it('takes no tax for goods that leave the country', async () => {

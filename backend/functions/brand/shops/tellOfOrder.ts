@@ -16,6 +16,8 @@ export type SellingShop = {
   created_by: string | null
   workspace: string
   country: string
+  /** The address of whoever made it, or of an owner of the workspace. */
+  seller: string | null
 }
 
 /** Whom a shop tells of its orders, beside those who find them in the application. */
@@ -30,7 +32,10 @@ export const countryOfShop = `
     (select settings #>> '{company_details,country}' from workspaces where id = s.workspace_id), '')`
 
 export const findShop = `
-  select s.id, s.workspace_id, s.name, s.currency, s.fulfillment_config, s.created_by, w.name as workspace, ${countryOfShop} as country
+  select s.id, s.workspace_id, s.name, s.currency, s.fulfillment_config, s.created_by, w.name as workspace, ${countryOfShop} as country,
+    (select p.email from memberships m join profiles p on p.user_id = m.user_id
+      where m.workspace_id = s.workspace_id and is_live(m) and (m.user_id = s.created_by or m.role = 'owner')
+      order by m.user_id is distinct from s.created_by, m.created_at limit 1) as seller
   from sales_portals s join workspaces w on w.id = s.workspace_id where s.id = $1`
 
 export const inOneLine = (text: string) => text.replaceAll(/\s+/g, ' ').trim()
@@ -43,13 +48,17 @@ type News = {
   spoken: string | null
   /** What the people of the shop read. */
   news: (letter: Letter) => Pick<Message, 'subject' | 'text' | 'attachments' | 'link'>
+  /** Nothing else brings the order on its way: where the shop names nobody, its seller gets the news. */
+  isNeeded?: boolean
 }
 
 /** Confirms an order to its customer, and tells the addresses that the shop names. */
-export async function mailOrder(sql: Sql, shop: SellingShop, { customer, receipt, spoken, news }: News): Promise<void> {
+export async function mailOrder(sql: Sql, shop: SellingShop, about: News): Promise<void> {
+  const { customer, receipt, spoken, news, isNeeded = false } = about
   const letter = await letterTo(sql, shop.workspace_id, customer, { spoken })
   await sendToCustomer(sql, shop.workspace_id, customer, receipt(letter), ['sales', 'support'])
-  for (const to of notifiedBy(shop)) {
+  const named = notifiedBy(shop)
+  for (const to of named.length === 0 && isNeeded && shop.seller ? [shop.seller] : named) {
     // oxlint-disable-next-line no-await-in-loop -- one after the other: they share a transaction
     const own = await letterTo(sql, shop.workspace_id, to, { sender: shop.created_by })
     // oxlint-disable-next-line no-await-in-loop

@@ -51,6 +51,9 @@ it('sends a proposal once, and only for whoever may', async () => {
 
 it('lets the customer prove an address once, sign, and nobody change it afterwards', async () => {
   const { send, read, email, client, id } = await newProposal()
+  const contact = { id: crypto.randomUUID(), workspace_id: team.workspaceId, first_name: 'Ingrid', email }
+  await client.from('hub_contacts').insert(contact).throwOnError()
+  await client.from('hub_proposals').update({ contact_id: contact.id }).eq('id', id).throwOnError()
   await send()
   const link = openedBy((await sentTo(email))[0]!.link.href)
   const seen = await ask({ ...link, action: 'view' })
@@ -76,6 +79,8 @@ it('lets the customer prove an address once, sign, and nobody change it afterwar
   expect(await ask({ ...signature, version: proven.version })).toEqual({ refused: 409 })
   expect(await ask({ ...link, action: 'decline', reason: null })).toEqual({ refused: 409 })
   expect((await read()).status).toBe('signed')
+  const { data: signer } = await client.from('hub_contacts').select('lead_status').eq('id', contact.id).single()
+  expect(signer?.lead_status).toBe('customer')
   const change = await client.from('hub_proposals').update({ status: 'draft', title: 'Other' }).eq('id', id)
   expect(change.error?.hint).toBe('signed')
   const { data } = await client.from('hub_proposal_events').select().eq('proposal_id', id).eq('kind', 'signed').single()
