@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { markOf, readMark } from '~/backend/server/links/marks'
 import { perMinute } from '~/backend/server/links/openLink'
+import { languageFor } from '~/packages/core/languages/languageFor'
 import { queueDay } from '~/packages/core/ordering/queueDay'
 import { findVenue } from './guests/findVenue'
 
@@ -44,9 +45,10 @@ export default edgeFunction(async (call) => {
     let id = asked.action === 'join' ? asked.id : readMark(secrets, 'guest in queue', asked.key)
     if (asked.action === 'join') {
       const { name, phone, party } = asked
+      const language = languageFor(call.request.headers.get('accept-language'))
       const [joined] = await sql.query<{ id: string }>(
         'select j.id from epos_venues v, internal.join_queue($1, v, $3) j where v.id = $2',
-        [asked.id, venue.id, JSON.stringify({ name, phone, party })],
+        [asked.id, venue.id, JSON.stringify({ name, phone, party, language })],
       )
       id = joined?.id
     }

@@ -47,7 +47,7 @@ export default job(v.object({ id: v.string(), about: step }), async ({ id, about
         about === 'cancelled' && order.total_cents > 0 && say('moneyBack', { sum: money(order.total_cents) }),
         [...goods, `${say('total')}${colon(language)}${money(order.total_cents)}`, ...taxes].join('\n'),
         about !== 'cancelled' && order.address && `${say('address')}:\n${order.address}`,
-        [postalAddressOf(details, company), answerTo].filter(Boolean).join('\n'),
+        [postalAddressOf(details, company, language), answerTo].filter(Boolean).join('\n'),
       ]
         .filter(Boolean)
         .join('\n\n'),

@@ -15,6 +15,8 @@ create table if not exists epos_queue_entries (
 call part_table('epos_queue_entries', 'venue_id', 'epos_venues');
 call kept('epos_queue_entries', '{venue_id,day,number,called_at,served_at}');
 call set_rule('epos_queue_entries', 'insert', 'false');
+-- In which guests are called. Those who were entered at the door have none.
+alter table epos_queue_entries add column if not exists language text check (length(language) <= 20);
 create unique index if not exists epos_queue_entries_once on epos_queue_entries (venue_id, day, number);
 
 create or replace function note_queue() returns trigger language plpgsql as $$
@@ -35,9 +37,9 @@ begin
   perform pg_advisory_xact_lock(hashtextextended('queue ' || venue.id, 0));
   select * into place from epos_queue_entries where id = p_id and venue_id = venue.id;
   if place.id is not null then return place; end if;
-  insert into epos_queue_entries (id, workspace_id, venue_id, day, number, guest_name, phone, party_size)
+  insert into epos_queue_entries (id, workspace_id, venue_id, day, number, guest_name, phone, party_size, language)
   values (p_id, venue.workspace_id, venue.id, today, (select coalesce(max(number), 0) + 1 from epos_queue_entries where venue_id = venue.id and day = today),
-    btrim(guest ->> 'name'), nullif(btrim(guest ->> 'phone'), ''), (guest ->> 'party')::int)
+    btrim(guest ->> 'name'), nullif(btrim(guest ->> 'phone'), ''), (guest ->> 'party')::int, guest ->> 'language')
   returning * into place;
   return place;
 end $$;

@@ -196,7 +196,7 @@ function Recipients({ campaign: { id, recipient_count } }: Props) {
                 {
                   id: 'deed',
                   label: t('recipient.deed', 'What they did'),
-                  width: 130,
+                  width: 165,
                   stays: true,
                   cell: (one) => (
                     <span title={reasonOf(one) || undefined}>

@@ -32,7 +32,6 @@ export function MailPreview({ subject, html, readers, actions }: Props) {
   const { t, i18n } = useTranslation('marketing')
   const [chosen, setChosen] = useState<string>()
   const reader = readers.find(({ id }) => id === chosen) ?? readers[0]
-  const postalAddress = usePostalAddress()
   const { profile } = useProfile(useUserId())
   const sender = useMemo(() => buildSenderMergeFields(profile), [profile])
   // What says nothing yet will be written in the language of whoever writes.
@@ -41,6 +40,7 @@ export function MailPreview({ subject, html, readers, actions }: Props) {
     [html, i18n.language],
   )
   const { letter } = useLetter(language)
+  const postalAddress = usePostalAddress(language)
   const page = useMemo(
     () => drawCampaignMail(html, reader ?? null, { postalAddress, preferences: '#', sender, language }),
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- written anew once the texts of its language are here

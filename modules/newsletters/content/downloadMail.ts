@@ -18,7 +18,8 @@ export async function downloadMail({ id, name }: StoredProject): Promise<Project
     .eq('id', project.workspace_id)
     .single()
     .throwOnError()
-  const postalAddress = postalAddressOf(jsonObject(jsonObject(workspace.settings).company_details), workspace.name)
+  const details = jsonObject(jsonObject(workspace.settings).company_details)
+  const postalAddress = postalAddressOf(details, workspace.name, language)
   const keep = keepMailPicture(project.workspace_id)
   return [await mailFile(newsletterOf(project), { name, language, postalAddress, keep })]
 }

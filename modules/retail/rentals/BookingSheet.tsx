@@ -3,10 +3,12 @@ import { useState, type ReactNode } from 'react'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useVenueClock } from '~/modules/retail/services/venueDay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { LongTextProperty } from '~/shared/records/properties'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
+import { PropertyList } from '~/shared/ui/PropertyList'
 import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
@@ -110,7 +112,14 @@ export function BookingSheet({ venue, booking, mayEdit, onClose }: Props) {
             onChange={(deposit_paid) => step.mutate({ id, deposit_paid })}
           />
         )}
-        {booking.notes && <p className="whitespace-pre-wrap">{booking.notes}</p>}
+        <PropertyList showsEmpty>
+          <LongTextProperty
+            draftOf={id}
+            label={t('notes', 'Notes')}
+            value={booking.notes}
+            save={mayEdit ? (notes) => step.mutateAsync({ id, notes }) : undefined}
+          />
+        </PropertyList>
         {booking.total + booking.deposit_amount > 0 && (
           <p className="text-muted-foreground">
             {t('rentals.notInBooks', 'This money is not in the books. It counts once you file it at the bank.')}

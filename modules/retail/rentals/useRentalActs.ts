@@ -16,7 +16,12 @@ export type RentalItemForm = {
 }
 export type RentalBookingForm = { itemId: string | null; start: Date; end: Date; deposit: number | null; notes: string }
 
-type Step = { id: string; status?: 'active' | 'completed' | 'cancelled'; deposit_paid?: boolean }
+type Step = {
+  id: string
+  status?: 'active' | 'completed' | 'cancelled'
+  deposit_paid?: boolean
+  notes?: string | null
+}
 
 const itemColumns = ({ name, category, description, rate, quantity, deposit }: RentalItemForm) => ({
   name: name.trim(),

@@ -5,6 +5,9 @@ import { QueueStatsStrip, type QueueStats } from '~/modules/retail/services/gues
 import { useSmsGateway } from '~/modules/retail/services/sms/useSmsGateway'
 import type { Venue } from '~/modules/retail/services/venue'
 import { zoneOf } from '~/modules/retail/services/venueDay'
+import { languageOfReader } from '~/packages/core/languages/languageFor'
+import { letterIn } from '~/packages/core/languages/letterIn'
+import { textsHere } from '~/packages/core/languages/loadLanguage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { queueDay } from '~/packages/core/ordering/queueDay'
 import type { AnswerOf } from '~/packages/db/answerOf'
@@ -62,7 +65,7 @@ export function QueueList({ venue, maySell }: { venue: Venue; maySell: boolean }
                 icon={UsersRound}
                 title={t('queue.none', 'Nobody is waiting')}
                 text={t('queue.noneText', 'Guests join with the code at the door')}
-                actions={<WayTo href="/retail/ordering">{t('queue.toCode', 'Print the code')}</WayTo>}
+                actions={<WayTo href="/retail/ordering?tab=codes">{t('queue.toCode', 'Print the code')}</WayTo>}
               />
             ) : (
               <ul className="divide-y rounded-lg border bg-card">
@@ -82,7 +85,7 @@ function QueueRow({ venue, entry, maySell }: { venue: Venue; entry: Entry; maySe
   const { t } = useTranslation('reservations')
   const refresh = useTableRefresh()
   const sms = useSmsGateway()
-  const { id, number, guest_name, party_size, phone, status } = entry
+  const { id, number, guest_name, party_size, phone, status, language } = entry
   const move = useMutation({
     mutationFn: async (next: string) => {
       await changeRow('epos_queue_entries', id, { status: next })
@@ -93,7 +96,12 @@ function QueueRow({ venue, entry, maySell }: { venue: Venue; entry: Entry; maySe
   const call = async () => {
     await move.mutateAsync('called')
     if (!phone) return
-    const words = t('queue.text', 'Your table is free. Come to the door and say number {{number}}.', { number })
+    const spoken = languageOfReader(language)
+    await textsHere(spoken, 'letters')
+    const say = letterIn(spoken).t
+    const words = say('letters:queue.text', 'Your table is free. Come to the door and say number {{number}}.', {
+      number,
+    })
     const sent = (await sms.send(phone, words, venue.name)) as { status?: string } | null
     if (sent?.status !== 'sent') {
       const text = t('queue.callOut', 'Call out number {{number}} as well', { number })

@@ -97,8 +97,9 @@ it('draws a designed mail with what it lacks, and nothing twice', () => {
 it('says where the company is as people write it, whatever its settings keep of the country', () => {
   const details = { address_line1: 'Ovnsgata 4', postal_code: '0556', city: 'Oslo' }
   const written = 'Halden Ceramics, Ovnsgata 4, 0556 Oslo, Norway'
-  expect(postalAddressOf({ ...details, country: 'NO' }, 'Halden Ceramics')).toBe(written)
-  expect(postalAddressOf({ ...details, country: 'Norway' }, 'Halden Ceramics')).toBe(written)
+  expect(postalAddressOf({ ...details, country: 'NO' }, 'Halden Ceramics', 'en')).toBe(written)
+  expect(postalAddressOf({ ...details, country: 'Norway' }, 'Halden Ceramics', 'en')).toBe(written)
+  expect(postalAddressOf({ ...details, country: 'NO' }, 'Halden Ceramics', 'de')).toMatch(/Norwegen$/)
 })
 
 it('brings the typefaces of a designed mail in a sheet of their own', () => {

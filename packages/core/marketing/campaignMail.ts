@@ -4,7 +4,7 @@ import { directionOf } from '~/packages/core/languages/directionOf'
 import { linkedText } from '~/packages/core/markup/linkedText'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
-import { addressLine } from '~/packages/core/people/addressLines'
+import { addressLines } from '~/packages/core/people/addressLines'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { drawDesignedMail, isDesignedMail, languageOf, leavePlace, leaveWords, saysAddress } from './designedMail'
 import { personalizeText, type Recipient } from './personalizeText'
@@ -107,8 +107,8 @@ export function drawCampaignText(
 
 type CompanyDetails = { [field: string]: unknown } | null | undefined
 
-/** "Halden Ceramics AS, Ovnsgata 4, 0556 Oslo, Norway" */
-export function postalAddressOf(details: CompanyDetails, name: string): string {
+/** "Halden Ceramics AS, Ovnsgata 4, 0556 Oslo, Norway", with the country as readers of that language call it. */
+export function postalAddressOf(details: CompanyDetails, name: string, language: string): string {
   const text = (field: string) => (typeof details?.[field] === 'string' ? details[field].trim() : '')
-  return [text('legal_name') || name, addressLine(details as JsonObject)].filter(Boolean).join(', ')
+  return [text('legal_name') || name, ...addressLines(details as JsonObject, language)].filter(Boolean).join(', ')
 }

@@ -7,6 +7,7 @@ import { fullAddress } from '~/backend/server/mail/fullAddress'
 import { withAddresses } from '~/backend/server/mail/plainPart'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { drawCampaignMail, drawCampaignText, postalAddressOf } from '~/packages/core/marketing/campaignMail'
+import { languageOf } from '~/packages/core/marketing/designedMail'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
 import { buildSenderMergeFields, fillSenderText, type SenderFields } from '~/packages/core/marketing/senderFields'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
@@ -62,7 +63,7 @@ export async function campaignLetter(
   const { sender = buildSenderMergeFields() } = campaign
   const around = {
     sender,
-    postalAddress: postalAddressOf(campaign.details, campaign.company),
+    postalAddress: postalAddressOf(campaign.details, campaign.company, languageOf(campaign.html_content)),
     preferences: `${address}/p/preferences/${secret}`,
   }
   const seen =

@@ -198,6 +198,10 @@ it('gives each guest their place in the queue, and shows nobody else', async () 
   expect(JSON.stringify(second)).not.toContain('Ingrid')
   const left = await callFunction(guest, 'join-queue', { slug, action: 'leave', key: second.key })
   expect(left).toMatchObject({ place: { status: 'left' }, stats: { waiting: 1 } })
+  const body = { slug, action: 'join', id: id(), name: 'Claire', phone: '', party: 2 }
+  await guest.functions.invoke('join-queue', { body, headers: { 'accept-language': 'fr-CH,fr;q=0.9' } })
+  const { data: called } = await client.from('epos_queue_entries').select('language').eq('id', body.id).single()
+  expect(called).toEqual({ language: 'fr' })
 })
 
 it('charges a card once, for what the cart holds in the end', async () => {
