@@ -59,7 +59,7 @@ const columnsWith = (addressOf: (kind: 'invoice', id: string) => string): Record
   {
     id: 'owner',
     label: text('sales:owner', 'Owner'),
-    width: 96,
+    width: 108,
     grow: 0,
     cell: ({ created_by }) => created_by && <Person id={created_by} isFaceOnly />,
   },

@@ -61,7 +61,7 @@ const columnsWith = (addressOf: (kind: 'quote', id: string) => string): RecordCo
   {
     id: 'owner',
     label: text('sales:owner', 'Owner'),
-    width: 96,
+    width: 108,
     grow: 0,
     cell: ({ created_by }) => created_by && <Person id={created_by} isFaceOnly />,
   },
