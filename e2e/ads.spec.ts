@@ -49,7 +49,7 @@ test('accounts are connected and read, a campaign is paused, its budget raised o
   await expect(glazes).toHaveCount(1)
   await expect(glazes.getByText('Active')).toBeVisible()
   // After midnight here the network still has the day before.
-  await expect(page.getByText(/^€5(40|22)$/).first()).toBeVisible()
+  await expect(page.getByText(/^€5(40|22)\.\d\d$/).first()).toBeVisible()
 
   await glazes.getByRole('checkbox').click()
   await page.getByRole('button', { name: 'Budgets' }).click()
