@@ -116,17 +116,16 @@ export function createElementInsertionService(editor: CanvasEditor) {
 
   function addText(words: string, { source, place, color, ...style }: AddedTextStyle = {}): void {
     const page = pageAt(place)
-    const longest = words.split('\n').reduce((most, line) => (line.length > most.length ? line : most), '')
-    const first = newText(page, longest, 0.035)
+    const longest = Math.max(...words.split('\n').map((line) => line.length))
+    const first = newText(page, words, 0.035)
     const { fontFamily = getDefaultTextStyle().fontFamily, fontWeight = first.fontWeight, lineHeight } = style
     const fontSize = style.fontSize ?? first.fontSize ?? 16
     const { type: _, ...element } = {
       ...first,
-      text: words,
       fontFamily,
       fontWeight: String(fontWeight),
       fontSize,
-      width: widthFor(page, fontSize, longest.length),
+      width: widthFor(page, fontSize, longest),
       lineHeight: lineHeight ?? first.lineHeight,
       textAlign: (style.textAlign ?? 'left') as ElementPatch['textAlign'],
       ...(color && { fill: color }),
