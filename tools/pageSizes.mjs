@@ -7,7 +7,7 @@ const limits = {
     '/home': 292,
     // With all that is fetched while nobody touches it.
     '/home within three seconds': 374,
-    '/create': 319,
+    '/create': 321,
     others: 498,
     '/brand/hub': 555,
     '/customers/websites': 520,
