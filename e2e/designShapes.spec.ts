@@ -49,7 +49,7 @@ test('a vase is drawn, changed by its points, and cut by another shape', async (
   await expect(page.getByText('Only shapes and lines can be combined')).toBeVisible()
   // Elsewhere on it: twice at one place would be a double click.
   await words?.click({ modifiers: ['Shift'], position: { x: 10, y: 10 } })
-  await box?.click({ modifiers: ['Shift'], position: { x: 110, y: 90 } })
+  await box?.click({ modifiers: ['Shift'], position: { x: 85, y: 90 } })
   await page.getByRole('button', { name: 'Subtract' }).click()
   await expect(field('W')).toHaveValue('150')
   await expect(box!).toBeHidden()
