@@ -19,7 +19,7 @@ import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { firstColor } from '~/modules/canvas/tools/brush'
 import { filmFields } from '~/modules/canvas/tools/films'
 import { fillFrame, frameFor } from '~/modules/canvas/tools/frames'
-import { newPicture, newText, widthFor } from '~/modules/canvas/tools/newElements'
+import { newPicture, newText, roomFor, widthFor } from '~/modules/canvas/tools/newElements'
 import { newCode } from '~/modules/canvas/tools/qrCode'
 import type { AddedTextStyle, EditorAdapter, Replaced } from '~/shared/drawing/panels/editorAdapter'
 import { text } from '~/packages/core/text'
@@ -139,7 +139,7 @@ export function createElementInsertionService(editor: CanvasEditor) {
   function addPlaceholderText(words: string, mergeTag: string): void {
     const page = editor.pageBox()
     // What fills it is longer than its own name.
-    const room = { width: Math.round(page.width * 0.8), textAlign: 'center' as const }
+    const room = { width: Math.round(roomFor(page)), textAlign: 'center' as const }
     add({ ...newText(page, words, 0.035), ...room, mergeTag, mergeField: 'text' })
   }
 

@@ -11,18 +11,23 @@ const unitOf = (page: Box) => Math.min(page.width, page.height)
 /** Of texts that were given no colour. */
 export const ink = '#121a2b'
 
+/** How wide a text may be on its page. */
+export const roomFor = (page: Box) => page.width * 0.8
+
+/** A letter takes about this part of its size. */
+const letterWidth = 0.62
+
 /** The width that a line of so many letters takes, as far as the page has room for it. */
 export const widthFor = (page: Box, fontSize: number, letters: number) =>
-  Math.round(Math.min(page.width * 0.8, fontSize * Math.max(letters, 6) * 0.62))
+  Math.round(Math.min(roomFor(page), fontSize * Math.max(letters, 6) * letterWidth))
 
 export function newText(page: Box, words: string, share = 0.06): NewElement {
   const fontSize = newTextSize(page, share)
   const style = { ...getDefaultTextStyle(), fontSize }
   const lengths = words.split('\n').map((line) => line.length)
   const width = widthFor(page, fontSize, Math.max(...lengths))
-  const lines = lengths.reduce((sum, length) => {
-    return sum + Math.max(1, Math.ceil((fontSize * 0.62 * length) / (page.width * 0.8)))
-  }, 0)
+  const linesOf = (length: number) => Math.max(1, Math.ceil((fontSize * letterWidth * length) / roomFor(page)))
+  const lines = lengths.reduce((sum, length) => sum + linesOf(length), 0)
   const height = Math.ceil(fontSize * style.lineHeight * lines)
   return { type: 'text', text: words, ...style, fill: ink, textAlign: 'left', width, height }
 }

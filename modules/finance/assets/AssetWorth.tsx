@@ -42,7 +42,7 @@ export function AssetWorth({ asset }: { asset: Asset }) {
         <div className="flex flex-col justify-between text-end text-subtle-foreground">
           {[price, price / 2, 0].map((amount) => (
             <span key={amount} className="-my-2">
-              {writeMoney(amount, currency, i18n.language)}
+              {write(amount)}
             </span>
           ))}
         </div>

@@ -4,7 +4,7 @@ import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { closestFontWeight } from '~/shared/fonts/fontWeights'
 import { textKinds, usualFamilies } from '~/modules/canvas/text/textKinds'
-import { newText } from '~/modules/canvas/tools/newElements'
+import { newText, roomFor } from '~/modules/canvas/tools/newElements'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { fontStack } from '~/packages/core/documents/webFonts'
 
@@ -30,7 +30,7 @@ export function TextKinds() {
               const fontFamily = family ?? (role === 'heading' ? usualFamilies.heading : fields.fontFamily)
               const fontWeight = closestFontWeight(fontFamily ?? '', weight)
               // What is written is longer than the name of its kind, and its words stay whole.
-              const width = Math.round(page.width * 0.8)
+              const width = Math.round(roomFor(page))
               const textAlign = id === 'body' ? 'left' : 'center'
               addToWrite('text', { ...fields, fontFamily, fontWeight, width, textAlign })
             }}
