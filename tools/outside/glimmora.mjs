@@ -75,7 +75,8 @@ export default {
     if (!kind) return answerForPlatform(path, query) ?? { status: 404 }
     const all = kind === 'designs' ? designs : files
     const from = Number(query.get('from'))
-    if (person === 'lost' && from === 2 && !lost.has(kind)) {
+    // Every second time, so that a test can begin anew.
+    if (person === 'lost' && from === 2 && !lost.delete(kind)) {
       lost.add(kind)
       return { status: 500 }
     }

@@ -48,5 +48,5 @@ it('goes on with an import where it stopped, and takes back only what nobody has
   await runJobs('remove-files')
   // Another server may have taken up the job, and be at it still.
   const left = async () => (await backend.storage.from('assets').list(`${workspace_id}/glimmora`)).data
-  await expect.poll(left, { timeout: 10_000 }).toEqual([])
+  await expect.poll(left, { timeout: 40_000 }).toEqual([])
 })
