@@ -39,3 +39,16 @@ it('keeps state in the browser, and follows another tab', () => {
   tell(null)
   expect(result.current[0]).toBe(20)
 })
+
+it('keeps the text of each record apart where a field stays from one to the next', () => {
+  const { result, rerender } = renderHook(({ key }) => usePersistedState(key, ''), { initialProps: { key: 'first' } })
+  const [, writeFirst] = result.current
+  act(() => writeFirst('For the first'))
+  rerender({ key: 'second' })
+  expect(result.current[0]).toBe('')
+  // An answer for the one that was left.
+  act(() => writeFirst('Later'))
+  expect([result.current[0], localStorage.getItem('first')]).toEqual(['', '"Later"'])
+  rerender({ key: 'first' })
+  expect(result.current[0]).toBe('Later')
+})

@@ -25,16 +25,16 @@ export function FileComments({ assetId, query, canWrite }: Props) {
   const text = edited?.content ?? written
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['asset-comments', assetId] })
   const send = useMutation({
-    mutationFn: () =>
+    mutationFn: ({ content, editedId }: { content: string; editedId?: string }) =>
       invokeCommentOperation(
-        edited
-          ? { operation: 'update', comment_id: edited.id, content: text.trim() }
-          : { operation: 'create', id: crypto.randomUUID(), asset_id: assetId, content: text.trim() },
+        editedId
+          ? { operation: 'update', comment_id: editedId, content }
+          : { operation: 'create', id: crypto.randomUUID(), asset_id: assetId, content },
       ),
-    onSuccess: async () => {
+    onSuccess: async (_, { content, editedId }) => {
+      if (!editedId) forget(content)
+      setEdited((now) => (now?.id === editedId ? undefined : now))
       await refresh()
-      if (!edited) forget()
-      setEdited(undefined)
     },
     meta: { failureTitle: t('commentNotSent', 'The comment could not be sent') },
   })
@@ -80,7 +80,7 @@ export function FileComments({ assetId, query, canWrite }: Props) {
             key={edited?.id}
             value={text}
             onChange={(content) => (edited ? setEdited({ ...edited, content }) : setWritten(content))}
-            onSend={() => text.trim() && !send.isPending && send.mutate()}
+            onSend={() => text.trim() && !send.isPending && send.mutate({ content: text.trim(), editedId: edited?.id })}
             isSending={send.isPending}
           />
         </div>

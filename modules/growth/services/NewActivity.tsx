@@ -8,8 +8,8 @@ import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Tabs } from '~/shared/ui/Tabs'
 import { Textarea } from '~/shared/ui/Textarea'
-import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useToday } from '~/shared/ui/useToday'
+import { useTextDraft } from '~/shared/writing/comments/useCommentDraft'
 import { callPartner, logManualCall } from '~/modules/phones/services/calls/logManualCall'
 import { useAssignedPhoneNumbers } from '~/modules/phones/services/calls/phoneNumbers'
 import { useCrmRights } from '~/shared/customers/useCrmRights'
@@ -25,13 +25,13 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
   const today = useToday()
   const { numbers } = useAssignedPhoneNumbers()
   const place = `zorvex:activity:${useUserId()}:${dealId ?? contactId ?? companyId}`
-  const [text, setText, forget] = usePersistedState(place, '')
+  const [text, setText, forget] = useTextDraft(place)
   const [type, setType] = useState<'note' | 'call'>('note')
   const [day, setDay] = useState<string | null>(today)
   /** Tried again after a lost answer, it is still the same one. */
   const [id, setId] = useState(() => crypto.randomUUID())
   const save = useMutation({
-    mutationFn: async () => {
+    mutationFn: async (written: string) => {
       // Of today it is the moment, so that it stands in its place. Another day has no hour: there it stands around noon.
       const past = day && day !== today ? day : undefined
       const at = past ? new Date(`${past}T12:00:00`) : new Date()
@@ -42,7 +42,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
           direction: 'outbound',
           status: 'completed',
           durationMinutes: null,
-          summary: text,
+          summary: written,
           day: past,
         } as const
         return logManualCall(workspaceId, whom, numbers, { ...call, occurredAt: at }, id)
@@ -51,7 +51,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
         id,
         workspace_id: workspaceId,
         activity_type: type,
-        description: text.trim(),
+        description: written,
         contact_id: contactId ?? null,
         company_id: companyId ?? null,
         deal_id: dealId ?? null,
@@ -60,8 +60,8 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
       }
       await backendClient.from('hub_crm_activities').upsert(row).throwOnError()
     },
-    onSuccess: () => {
-      forget()
+    onSuccess: (_, sent) => {
+      forget(sent)
       setDay(today)
       setId(crypto.randomUUID())
       for (const name of ['crm-activities', 'entity-activities', 'contacts', 'calls-list', 'call-counts'])
@@ -100,7 +100,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
               <DatePicker hideLabel label={t('activity.day', 'Day')} max={today} value={day} onChange={setDay} />
             </span>
             <span className="flex-1" />
-            <Button variant="primary" loading={save.isPending} onClick={() => save.mutate()}>
+            <Button variant="primary" loading={save.isPending} onClick={() => save.mutate(text.trim())}>
               {isCall ? t('activity.saveCall', 'Save call') : t('activity.saveNote', 'Save note')}
             </Button>
           </>

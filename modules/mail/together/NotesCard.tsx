@@ -35,11 +35,12 @@ function NewNote({ messageId, threadId }: { messageId: string; threadId: string 
   const body = text.trim()
   const send = () => {
     if (!body || addNote.isPending) return
-    const onSuccess = () => {
+    const sent = () => {
       setId(crypto.randomUUID())
-      forget()
+      forget(body)
     }
-    addNote.mutate({ id, body }, { onSuccess })
+    // Also where the next mail is open by then. The mutation tells of a failure.
+    addNote.mutateAsync({ id, body }).then(sent, () => undefined)
   }
   return (
     <div data-escapes className="mt-2 rounded-md bg-amber-soft text-amber-text">

@@ -25,16 +25,16 @@ export function NewComment({ place, onSend, withoutFiles }: Props) {
   const [id, setId] = useState(() => crypto.randomUUID())
   const { files, problem, isUploading, attach, remove, clear } = useAttachments(place)
   const send = useMutation({
-    mutationFn: () => onSend({ id, content: text.trim(), attachments: files.length > 0 ? files : null }),
-    onSuccess: () => {
+    mutationFn: (content: string) => onSend({ id, content, attachments: files.length > 0 ? files : null }),
+    onSuccess: (_, content) => {
       setId(crypto.randomUUID())
-      reset()
+      reset(content)
       clear()
     },
     meta: { failureTitle: t('notSent', 'The comment could not be sent') },
   })
   const canSend = (text.trim() !== '' || files.length > 0) && !send.isPending && !isUploading
-  const submit = () => canSend && send.mutate()
+  const submit = () => canSend && send.mutate(text.trim())
   return (
     <div className="grid w-full gap-1">
       <ChosenAttachments files={files} onRemove={remove} />

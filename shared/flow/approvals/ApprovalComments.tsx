@@ -18,15 +18,12 @@ export function ApprovalComments({ approval }: { approval: Approval }) {
   const send = () => {
     const content = text.trim()
     if (!content || addComment.isPending) return
-    addComment.mutate(
-      { id, content },
-      {
-        onSuccess: () => {
-          reset()
-          setId(crypto.randomUUID())
-        },
-      },
-    )
+    const sent = () => {
+      reset(content)
+      setId(crypto.randomUUID())
+    }
+    // Also where somebody has closed it before the answer came. The mutation tells of a failure.
+    addComment.mutateAsync({ id, content }).then(sent, () => undefined)
   }
   return (
     <section aria-label={t('approval.comments', 'Comments')} className="mt-5 border-t pt-4">

@@ -23,7 +23,14 @@ export function MentionField({ label, value, onChange, onSend, isLine = false, f
   const people = usePeopleSuggestions()
   useEffect(() => {
     // What is typed stands there already; only a text from elsewhere is drawn.
-    if (field.current && readMentions(field.current).trimEnd() !== value.trimEnd()) renderMentions(field.current, value)
+    const { current: element } = field
+    if (!element || readMentions(element).trimEnd() === value.trimEnd()) return
+    renderMentions(element, value)
+    // Whoever is typing goes on at its end.
+    const selection = document.activeElement === element && getSelection()
+    if (!selection) return
+    selection.selectAllChildren(element)
+    selection.collapseToEnd()
   }, [field, value])
   const read = () => field.current && onChange(readMentions(field.current))
 

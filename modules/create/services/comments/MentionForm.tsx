@@ -21,11 +21,12 @@ export function MentionForm({ label, draftOf, onSend }: Props) {
   const [content, setContent, forget] = useCommentDraft(draftOf)
   const [state, setState] = useState<'idle' | 'sending' | 'failed'>('idle')
   const send = async () => {
-    if (!content.trim() || state === 'sending') return
+    const sent = content.trim()
+    if (!sent || state === 'sending') return
     setState('sending')
     try {
-      await onSend(content.trim(), '')
-      forget()
+      await onSend(sent, '')
+      forget(sent)
       setState('idle')
     } catch {
       setState('failed')

@@ -4,7 +4,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Textarea } from '~/shared/ui/Textarea'
-import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { useTextDraft } from '~/shared/writing/comments/useCommentDraft'
 
 type Props = {
   talkId: string
@@ -18,13 +18,16 @@ type Props = {
 /** Where a colleague answers a customer. What was typed stays until it has arrived. */
 export function ReplyField({ talkId, hint, maxLength = 4000, onSend }: Props) {
   const { t } = useTranslation('bots')
-  const [draft, setDraft, forget] = usePersistedState(`zorvex:chat-reply:${useUserId()}:${talkId}`, '')
+  const [draft, setDraft, forget] = useTextDraft(`zorvex:chat-reply:${useUserId()}:${talkId}`)
   const [isSending, setSending] = useState(false)
   const send = async () => {
     const text = draft.trim()
     if (!text || isSending) return
     setSending(true)
-    await onSend(text).then(forget, () => {})
+    await onSend(text).then(
+      () => forget(text),
+      () => undefined,
+    )
     setSending(false)
   }
   return (

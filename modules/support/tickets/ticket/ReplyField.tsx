@@ -10,7 +10,7 @@ import { chooseFile } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Kbd } from '~/shared/ui/Kbd'
-import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { useTextDraft } from '~/shared/writing/comments/useCommentDraft'
 import { useAttachments } from '~/modules/support/tickets/useAttachments'
 import { ticketAddressee } from './ticketAddressee'
 import type { TicketDetail } from './ticketDetail'
@@ -19,20 +19,24 @@ import { useReplyDraft, useTicketReply } from './useTicketReply'
 /** Where the answer is written. The browser keeps what is not sent yet. */
 export function ReplyField({ ticket }: { ticket: TicketDetail }) {
   const { t } = useTranslation('support')
-  const [text, setText, reset] = usePersistedState(`zorvex:ticket-reply:${useUserId()}:${ticket.id}`, '')
+  const [text, setText, reset] = useTextDraft(`zorvex:ticket-reply:${useUserId()}:${ticket.id}`)
   const send = useTicketReply(ticket)
   const draft = useReplyDraft(ticket)
   const { address, name, service } = ticketAddressee(ticket)
   const { files, attach, detach, clear } = useAttachments()
   const field = useRef<HTMLTextAreaElement>(null)
   const submit = () => {
-    if (!text.trim() || send.isPending) return
-    const onSuccess = () => {
-      reset()
+    const bodyText = text.trim()
+    if (!bodyText || send.isPending) return
+    const sent = () => {
+      reset(bodyText)
       clear()
     }
-    send.mutate({ bodyText: text.trim(), files }, { onSuccess })
+    // Also where the next ticket is open by then.
+    send.mutateAsync({ bodyText, files }).then(sent, () => undefined)
   }
+  /** What somebody has written themselves stays above it. */
+  const takeDraft = (written: string) => setText((now) => (now.trim() ? `${now.trimEnd()}\n\n${written}` : written))
   const label = t('reply', 'Reply')
   return (
     <form
@@ -104,7 +108,7 @@ export function ReplyField({ ticket }: { ticket: TicketDetail }) {
             size="sm"
             icon={Sparkles}
             loading={draft.isPending}
-            onClick={() => draft.mutate(undefined, { onSuccess: (written) => setText(written) })}
+            onClick={() => draft.mutate(undefined, { onSuccess: takeDraft })}
           >
             {t('draftWithAi', 'Draft with AI')}
           </Button>
