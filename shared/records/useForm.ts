@@ -23,6 +23,8 @@ export function useForm<Values extends object>(
     /** What it began with: by that `changesOf` tells what somebody has changed, so that what a colleague has written meanwhile stays. */
     first,
     change,
+    /** Whether it differs from what it began with. */
+    isChanged: () => JSON.stringify(values) !== JSON.stringify(first),
     /** For parts of a form that find out themselves what is wrong. */
     isTried,
     /** For the control of a value. What is wrong with a filled one can also show "at once". */

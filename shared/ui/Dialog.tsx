@@ -5,9 +5,10 @@ import { flushSync } from 'react-dom'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
 import { classes } from './classes'
+import { DiscardQuestion } from './DiscardQuestion'
 import { IconButton } from './IconButton'
 import { contentOf, hasTypedText } from './filledForm'
-import { focusFirstField, isOnToast } from './overlayFocus'
+import { focusFirstField, isOnToast, leaveField } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
 
 export type DialogAction = {
@@ -101,7 +102,10 @@ export function Dialog({
     const isChanged = filled && untouched.current !== undefined && untouched.current !== contentOf(filled)
     if (isAsking) goOn()
     else if (isFilled || (isChanged && (action || hasTypedText(filled)))) setAsking(true)
-    else onClose()
+    else {
+      leaveField(filled)
+      onClose()
+    }
   }
 
   return (
@@ -150,21 +154,7 @@ export function Dialog({
             >
               {children}
             </form>
-            {isAsking && (
-              <footer className="flex flex-wrap items-center justify-end gap-2 border-t px-6 py-4">
-                <span role="alert" className="me-auto text-sm font-medium">
-                  {t('discardFilled', 'Discard what you filled in?')}
-                </span>
-                <span className="flex gap-2">
-                  <Button autoFocus onClick={goOn}>
-                    {t('keepEditing', 'Keep editing')}
-                  </Button>
-                  <Button variant="danger" onClick={onClose}>
-                    {t('discard', 'Discard')}
-                  </Button>
-                </span>
-              </footer>
-            )}
+            {isAsking && <DiscardQuestion onKeep={goOn} onDiscard={onClose} />}
             {(action || footer) && !isAsking && (
               <footer className="flex items-center gap-2 border-t px-6 py-4 max-sm:flex-wrap">
                 {footer}

@@ -1,10 +1,11 @@
 import { X } from 'lucide-react'
 import { Dialog as Primitive } from 'radix-ui'
-import type { ReactNode } from 'react'
+import { useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
+import { DiscardQuestion } from './DiscardQuestion'
 import { IconButton } from './IconButton'
-import { focusContent, isOnToast } from './overlayFocus'
+import { focusContent, isOnToast, leaveField } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
 
 type Props = {
@@ -14,6 +15,8 @@ type Props = {
   isModal?: boolean
   isOpen?: boolean
   onClose: () => void
+  /** It holds what somebody has filled in and only its button stores: a key or a click beside it asks first. */
+  isFilled?: boolean
   /** Icon buttons in the header, before the closing one. */
   actions?: ReactNode
   footer?: ReactNode
@@ -36,6 +39,7 @@ export function Sheet({
   isModal = true,
   isOpen = true,
   onClose,
+  isFilled = false,
   actions,
   footer,
   hasClose = true,
@@ -43,13 +47,21 @@ export function Sheet({
 }: Props) {
   const { t } = useTranslation('common')
   const { remember, leadBack } = useFocusReturn()
+  const content = useRef<HTMLDivElement>(null)
+  const [isAsking, setAsking] = useState(false)
+  const leave = () => {
+    if (isFilled) return setAsking(!isAsking)
+    leaveField(content.current)
+    onClose()
+  }
   return (
-    <Primitive.Root open={isOpen} modal={isModal} onOpenChange={(next) => !next && onClose()}>
+    <Primitive.Root open={isOpen} modal={isModal} onOpenChange={(next) => !next && leave()}>
       <Primitive.Portal>
         {isModal && (
           <Primitive.Overlay className="fixed inset-0 z-modal animate-fade bg-scrim data-[state=closed]:animate-leave" />
         )}
         <Primitive.Content
+          ref={content}
           aria-modal={isModal || undefined}
           aria-describedby={undefined}
           data-sheet={side}
@@ -78,7 +90,8 @@ export function Sheet({
             )}
           </header>
           <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
-          {footer && (
+          {isAsking && isFilled && <DiscardQuestion onKeep={() => setAsking(false)} onDiscard={onClose} />}
+          {footer && !(isAsking && isFilled) && (
             <footer className="flex shrink-0 items-center justify-end gap-2 border-t px-4 py-3">{footer}</footer>
           )}
         </Primitive.Content>

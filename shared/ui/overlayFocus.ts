@@ -29,3 +29,9 @@ export function isOnToast(event: CustomEvent<{ originalEvent: Event }>): boolean
   const target = event.detail.originalEvent.target
   return target instanceof Element && target.closest('[data-sonner-toaster], [data-stays-in-reach]') !== null
 }
+
+/** A field that stores what was typed once it is left hears of that before it vanishes with what it lies in. */
+export function leaveField(within: HTMLElement | null): void {
+  const { activeElement } = document
+  if (activeElement instanceof HTMLElement && within?.contains(activeElement)) activeElement.blur()
+}

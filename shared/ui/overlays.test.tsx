@@ -11,6 +11,7 @@ import { DropdownMenu } from './DropdownMenu'
 import { followTips } from './followTips'
 import { IconButton } from './IconButton'
 import { KitProvider } from './KitProvider'
+import { Sheet } from './Sheet'
 import { closeErrorsOf, closeToast, showToast } from './showToast'
 import { TextField } from './TextField'
 
@@ -95,6 +96,26 @@ it('a dialog begins in its first field, asks before it loses what was typed, and
   await userEvent.clear(screen.getByLabelText('Name'))
   await userEvent.keyboard('{Escape}')
   expect(close).toHaveBeenCalledOnce()
+})
+
+it('a sheet asks before it loses what only its button stores, and lets a field store what it holds', async () => {
+  const [close, store] = [vi.fn(), vi.fn()]
+  const { rerender } = render(
+    <Sheet title="Plate" isFilled onClose={close}>
+      Cobalt
+    </Sheet>,
+  )
+  await userEvent.keyboard('{Escape}')
+  expect(close).not.toHaveBeenCalled()
+  await userEvent.click(screen.getByRole('button', { name: 'Discard' }))
+  expect(close).toHaveBeenCalledOnce()
+  rerender(
+    <Sheet title="Channel" onClose={() => expect(store).toHaveBeenCalledOnce()}>
+      <input aria-label="Topic" onBlur={store} />
+    </Sheet>,
+  )
+  await userEvent.type(screen.getByLabelText('Topic'), 'Kilns{Escape}')
+  expect(store).toHaveBeenCalledOnce()
 })
 
 it('a dialog puts the cursor where something is still missing', async () => {

@@ -80,6 +80,7 @@ export function ItemSheet({ venue, categories, item, category, usualTax, place, 
     <Sheet
       title={item?.name ?? t('menu.new', 'New item')}
       onClose={onClose}
+      isFilled={form.isChanged()}
       actions={
         item && <IconButton icon={Trash2} label={t('menu.delete', 'Delete item')} loading={false} onClick={remove} />
       }

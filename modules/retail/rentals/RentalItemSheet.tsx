@@ -52,6 +52,7 @@ export function RentalItemSheet({ venue, item, mayEdit, onClose }: Props) {
     <Sheet
       title={item?.name ?? t('rentals.newItem', 'New item')}
       onClose={onClose}
+      isFilled={form.isChanged()}
       actions={
         item &&
         mayEdit && (

@@ -71,6 +71,7 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
     <Sheet
       title={item.name}
       onClose={onClose}
+      isFilled={isCorrected || form.isChanged()}
       footer={
         may('stock_edit') && (
           <>

@@ -25,18 +25,22 @@ export function SuppliersSheet({ venue, onClose }: { venue: Venue; onClose: () =
   const query = useQuery(suppliersQuery(venue))
   const mayEdit = useStaffRights(venue).may('stock_edit')
   const [edited, setEdited] = useState<Supplier | 'new'>()
-  const close = () => setEdited(undefined)
+  const [isFilled, setFilled] = useState(false)
+  const open = (next: typeof edited) => {
+    setEdited(next)
+    setFilled(false)
+  }
+  const form = { venue, onDone: () => open(undefined), onType: () => setFilled(true) }
   return (
     <Sheet
       title={t('suppliers.title', 'Suppliers')}
       onClose={onClose}
+      isFilled={isFilled}
       actions={
-        mayEdit && (
-          <IconButton icon={Plus} label={t('suppliers.new', 'New supplier')} onClick={() => setEdited('new')} />
-        )
+        mayEdit && <IconButton icon={Plus} label={t('suppliers.new', 'New supplier')} onClick={() => open('new')} />
       }
     >
-      {edited === 'new' && <SupplierForm key="new" venue={venue} onDone={close} />}
+      {edited === 'new' && <SupplierForm key="new" {...form} />}
       <QueryView
         query={query}
         errorTitle={t('suppliers.failed', 'The suppliers could not be loaded')}
@@ -51,7 +55,7 @@ export function SuppliersSheet({ venue, onClose }: { venue: Venue; onClose: () =
               title={t('suppliers.empty', 'No suppliers yet')}
               actions={
                 mayEdit && (
-                  <Button variant="primary" onClick={() => setEdited('new')}>
+                  <Button variant="primary" onClick={() => open('new')}>
                     {t('suppliers.new', 'New supplier')}
                   </Button>
                 )
@@ -65,7 +69,7 @@ export function SuppliersSheet({ venue, onClose }: { venue: Venue; onClose: () =
             {suppliers.map((supplier) =>
               edited !== 'new' && edited?.id === supplier.id ? (
                 <li key={supplier.id}>
-                  <SupplierForm venue={venue} supplier={supplier} onDone={close} />
+                  <SupplierForm {...form} supplier={supplier} />
                 </li>
               ) : (
                 <li key={supplier.id} className="flex min-h-14 items-center gap-3 px-4 py-2 text-sm">
@@ -88,7 +92,7 @@ export function SuppliersSheet({ venue, onClose }: { venue: Venue; onClose: () =
                     <IconButton
                       icon={Pencil}
                       label={t('suppliers.edit', 'Edit {{name}}', { name: supplier.name })}
-                      onClick={() => setEdited(supplier)}
+                      onClick={() => open(supplier)}
                     />
                   )}
                 </li>
@@ -101,9 +105,9 @@ export function SuppliersSheet({ venue, onClose }: { venue: Venue; onClose: () =
   )
 }
 
-type FormProps = { venue: Venue; supplier?: Supplier; onDone: () => void }
+type FormProps = { venue: Venue; supplier?: Supplier; onType: () => void; onDone: () => void }
 
-function SupplierForm({ venue, supplier, onDone }: FormProps) {
+function SupplierForm({ venue, supplier, onType, onDone }: FormProps) {
   const { t } = useTranslation('shop')
   const refresh = useTableRefresh()
   const [id] = useState(() => supplier?.id ?? crypto.randomUUID())
@@ -128,6 +132,7 @@ function SupplierForm({ venue, supplier, onDone }: FormProps) {
   return (
     <form
       className="grid gap-3 border-b bg-muted/40 p-4"
+      onChange={onType}
       onSubmit={(event) => {
         event.preventDefault()
         save()

@@ -55,7 +55,7 @@ export function PriceListSheet({ list, canEdit, onUsual, onClose }: Props) {
     })
   }
   return (
-    <Sheet title={list.name} onClose={onClose}>
+    <Sheet title={list.name} onClose={onClose} isFilled={item !== null || price !== null}>
       {canEdit && (
         <div className="grid grid-cols-2 gap-3 border-b p-5">
           <div className="col-span-2 pb-1">

@@ -45,7 +45,7 @@ export function CollectionSheet({ places, question, onClose }: Props) {
   // Sent again, it is still the same.
   const [id] = useState(() => question.id ?? crypto.randomUUID())
   const groupIds = known?.audience.map(({ group_id }) => group_id) ?? []
-  const { values, field, check } = useForm(
+  const { values, field, check, isChanged } = useForm(
     {
       name: known?.name ?? '',
       description: known?.description ?? '',
@@ -80,6 +80,7 @@ export function CollectionSheet({ places, question, onClose }: Props) {
     <Sheet
       title={known ? t('collectionSettings', 'Collection') : t('newCollection', 'New collection')}
       onClose={onClose}
+      isFilled={changed !== undefined || isChanged()}
       footer={
         <>
           <Button variant="ghost" onClick={onClose}>

@@ -80,7 +80,8 @@ export function useDocumentForm(edited: EditedDocument) {
     // What was saved meanwhile is not written over.
     return stored && JSON.stringify(kept?.first) !== JSON.stringify(first) ? undefined : kept
   })
-  const [ids] = useState(() => begun?.ids ?? { document: stored?.id ?? crypto.randomUUID(), plan: crypto.randomUUID() })
+  const newIds = () => ({ document: stored?.id ?? crypto.randomUUID(), plan: crypto.randomUUID() })
+  const [ids, setIds] = useState(() => begun?.ids ?? newIds())
   const [form, setForm] = useState(begun?.form ?? first)
   const isChanged = form !== first
   const isStored = stored !== undefined
@@ -119,6 +120,8 @@ export function useDocumentForm(edited: EditedDocument) {
     isResumed: begun !== undefined && isChanged,
     beginAnew: () => {
       localText.remove(key)
+      // The one that was resumed may be open in another tab, and still be saved there.
+      setIds(newIds())
       setForm(first)
     },
     forget: () => localText.remove(key),
