@@ -10,6 +10,7 @@ import { IconButton } from './IconButton'
 import { contentOf, hasTypedText } from './filledForm'
 import { focusFirstField, isOnToast, leaveField } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
+import { useUnloadQuestion } from './useUnloadQuestion'
 
 export type DialogAction = {
   /** Repeats the verb of the title: "Create deal". */
@@ -96,14 +97,19 @@ export function Dialog({
     setAsking(false)
     form.current?.querySelector<HTMLElement>('input, textarea, button')?.focus()
   }
-  /** What somebody has filled in does not vanish by a key or a stray click. */
-  const leave = () => {
+  const holdsWork = () => {
     const { current: filled } = form
     const isChanged = filled && untouched.current !== undefined && untouched.current !== contentOf(filled)
+    return isFilled || (isChanged && (action || hasTypedText(filled)))
+  }
+  // What the button has sent may itself lead to another page.
+  useUnloadQuestion(isOpen && action !== undefined, () => !action?.loading && Boolean(holdsWork()))
+  /** What somebody has filled in does not vanish by a key or a stray click. */
+  const leave = () => {
     if (isAsking) goOn()
-    else if (isFilled || (isChanged && (action || hasTypedText(filled)))) setAsking(true)
+    else if (holdsWork()) setAsking(true)
     else {
-      leaveField(filled)
+      leaveField(form.current)
       onClose()
     }
   }

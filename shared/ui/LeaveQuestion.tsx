@@ -1,7 +1,7 @@
-import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBlocker } from 'react-router'
 import { ConfirmDialog } from './ConfirmDialog'
+import { useUnloadQuestion } from './useUnloadQuestion'
 
 type Props = {
   isChanged: boolean
@@ -24,12 +24,7 @@ export function LeaveQuestion({ isChanged, isSaving = false, part, onLeave }: Pr
     ({ currentLocation: now, nextLocation: next }) =>
       isChanged && !isSaving && (now.pathname !== next.pathname || partOf(now) !== partOf(next)),
   )
-  useEffect(() => {
-    if (!isChanged) return
-    const ask = (event: BeforeUnloadEvent) => event.preventDefault()
-    window.addEventListener('beforeunload', ask)
-    return () => window.removeEventListener('beforeunload', ask)
-  }, [isChanged])
+  useUnloadQuestion(isChanged)
   return (
     <ConfirmDialog
       isOpen={leaving.state === 'blocked'}

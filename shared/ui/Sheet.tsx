@@ -7,6 +7,7 @@ import { DiscardQuestion } from './DiscardQuestion'
 import { IconButton } from './IconButton'
 import { focusContent, isOnToast, leaveField } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
+import { useUnloadQuestion } from './useUnloadQuestion'
 
 type Props = {
   title: string
@@ -49,6 +50,7 @@ export function Sheet({
   const { remember, leadBack } = useFocusReturn()
   const content = useRef<HTMLDivElement>(null)
   const [isAsking, setAsking] = useState(false)
+  useUnloadQuestion(isOpen && isFilled)
   const leave = () => {
     if (isFilled) return setAsking(!isAsking)
     leaveField(content.current)

@@ -91,9 +91,12 @@ it('a dialog begins in its first field, asks before it loses what was typed, and
     expect(close).not.toHaveBeenCalled()
     await userEvent.click(screen.getByRole('button', { name: 'Keep editing' }))
   }
+  const leavesAsked = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  expect(leavesAsked()).toBe(true)
   await userEvent.type(screen.getByLabelText('Name'), '{Control>}{Enter}{/Control}')
   expect(create.mock.calls).toEqual([['Shelves']])
   await userEvent.clear(screen.getByLabelText('Name'))
+  expect(leavesAsked()).toBe(false)
   await userEvent.keyboard('{Escape}')
   expect(close).toHaveBeenCalledOnce()
 })
