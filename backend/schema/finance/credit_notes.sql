@@ -61,7 +61,7 @@ call read_only('credit_refunds');
 create or replace function begin_credit_note() returns trigger language plpgsql security definer set search_path = public as $$
 declare state text;
 begin
-  new.issue_date := coalesce(new.issue_date, my_today());
+  new.issue_date := coalesce(new.issue_date, internal.today_in(new.workspace_id));
   if new.invoice_id is null then return new; end if;
   select status, contact_id, company_id, deal_id, entity_id, currency
   into state, new.contact_id, new.company_id, new.deal_id, new.entity_id, new.currency

@@ -272,7 +272,7 @@ begin
   if lines = '[]' or (select sum((l ->> 'credit_amount')::numeric) from jsonb_array_elements(lines) l) <> 0 then return; end if;
   entry.workspace_id := invoice.workspace_id;
   entry.entity_id := invoice.entity_id;
-  entry.entry_date := my_today();
+  entry.entry_date := internal.today_in(invoice.workspace_id);
   entry.description := concat_ws(', ', invoice.invoice_number, company_name(invoice.company_id));
   entry.entry_type := 'invoice';
   entry.source_type := 'invoice';
@@ -418,7 +418,7 @@ begin
     where workspace_id = invoice.workspace_id and not is_reversed and (source_type = 'invoice' and source_id = invoice.id
       or source_type = 'credit' and source_id in (select c.id from credit_notes c where c.invoice_id = invoice.id)) for update
   loop
-    perform internal.reverse_entry(posted, greatest(my_today(), posted.entry_date));
+    perform internal.reverse_entry(posted, greatest(internal.today_in(invoice.workspace_id), posted.entry_date));
   end loop;
 end $$;
 

@@ -24,7 +24,7 @@ begin
   if tg_op = 'UPDATE' and not is_backend() and old.status = 'converted' and new.status <> old.status then
     raise exception 'This quote became an invoice. Duplicate it to begin another' using hint = 'closed';
   end if;
-  new.issue_date := case tg_op when 'UPDATE' then old.issue_date else coalesce(new.issue_date, my_today()) end;
+  new.issue_date := case tg_op when 'UPDATE' then old.issue_date else coalesce(new.issue_date, internal.today_in(new.workspace_id)) end;
   return new;
 end $$;
 create or replace trigger keep_quote before insert or update on quotes for each row execute function keep_quote();
@@ -78,8 +78,8 @@ create or replace function internal.write_quote_invoice(quote quotes, id uuid) r
   insert into invoices (id, workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
     discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, amount_due, terms, notes, metadata)
   values (write_quote_invoice.id, quote.workspace_id, coalesce(auth.uid(), quote.created_by), quote.contact_id, quote.company_id,
-    internal.deal_of_quote(quote), quote.entity_id, quote.title, my_today(),
-    internal.due_as_agreed(quote.terms, quote.company_id, quote.entity_id, my_today()), quote.currency,
+    internal.deal_of_quote(quote), quote.entity_id, quote.title, internal.today_in(quote.workspace_id),
+    internal.due_as_agreed(quote.terms, quote.company_id, quote.entity_id, internal.today_in(quote.workspace_id)), quote.currency,
     case when quote.discount_type = 'percent' then quote.discount_amount end,
     case when quote.discount_type = 'percent' then quote.subtotal * quote.discount_amount / 100 else quote.discount_amount end,
     quote.tax_rate, quote.items, quote.subtotal, quote.tax_amount, quote.total, quote.total, quote.terms, quote.notes,

@@ -58,7 +58,7 @@ begin
   if not new.is_closed then
     new.actual_close_date := null;
   elsif new.actual_close_date is null or (tg_op = 'UPDATE' and new.is_won <> old.is_won and new.actual_close_date = old.actual_close_date) then
-    new.actual_close_date := my_today();
+    new.actual_close_date := internal.today_in(new.workspace_id);
   end if;
   if new.is_won or not new.is_closed then new.lost_reason := null; end if;
   return new;

@@ -17,7 +17,7 @@ create or replace function write_pay() returns trigger language plpgsql security
 begin
   if coalesce(current_setting('zorvex.pay_is_written', true), '') = 'yes' or loads_samples() then return null; end if;
   insert into employee_compensation_history (workspace_id, employee_id, effective_date, salary_amount, salary_currency, salary_frequency)
-  values (new.workspace_id, new.id, case tg_op when 'INSERT' then coalesce(new.start_date, current_date) else current_date end,
+  values (new.workspace_id, new.id, coalesce(case tg_op when 'INSERT' then new.start_date end, internal.today_in(new.workspace_id)),
     new.salary_amount, new.salary_currency, new.salary_frequency);
   return null;
 end $$;
@@ -30,14 +30,15 @@ drop function if exists internal.apply_pay(uuid);
 /* Gives records the pay that is valid today: those of one person, or all of a company whose day has come. */
 create or replace function internal.apply_pay(employee uuid default null, company uuid default null) returns void
 language plpgsql security definer set search_path = public as $$
+declare today date := internal.today_in(coalesce(company, (select workspace_id from employees where id = employee)));
 begin
   perform set_config('zorvex.pay_is_written', 'yes', true);
   update employees e set salary_amount = h.salary_amount, salary_currency = h.salary_currency, salary_frequency = h.salary_frequency
   from (
     select distinct on (employee_id) * from employee_compensation_history
-    where effective_date <= current_date and (employee_id = employee or workspace_id = company) order by employee_id, effective_date desc, created_at desc
+    where effective_date <= today and (employee_id = employee or workspace_id = company) order by employee_id, effective_date desc, created_at desc
   ) h
-  where e.id = h.employee_id and (employee is not null or h.effective_date >= current_date - 7)
+  where e.id = h.employee_id and (employee is not null or h.effective_date >= today - 7)
     and (e.salary_amount, e.salary_currency, e.salary_frequency) is distinct from (h.salary_amount, h.salary_currency, h.salary_frequency);
   perform set_config('zorvex.pay_is_written', '', true);
 end $$;

@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest'
+import { backendItself, newTeam } from '~/tools/testPeople'
+
+const dayIn = (timeZone: string) => new Intl.DateTimeFormat('sv-SE', { timeZone }).format(new Date())
+/** At each moment one of them has another day than the server. */
+const zones = ['Pacific/Kiritimati', 'Etc/GMT+12']
+const zone = zones.find((one) => dayIn(one) !== dayIn('UTC')) ?? ''
+
+it('takes the day of the company for what customers and jobs do, and of the person for what they do', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'hr_admin')
+  const backend = backendItself()
+  await backend
+    .from('workspaces')
+    .update({ settings: { timezone: zone } })
+    .eq('id', workspace_id)
+    .throwOnError()
+  const hr = people.hr_admin
+  await backend.from('profiles').update({ timezone: zone }).eq('user_id', hr.userId).throwOnError()
+  const deal = { workspace_id, name: 'Kiln', stage: 'won' }
+  const won = await backend.from('hub_deals').insert(deal).select('actual_close_date').single().throwOnError()
+  const offer = { workspace_id, title: 'Kiln', items: [] }
+  const quote = await backend.from('quotes').insert(offer).select('issue_date').single().throwOnError()
+  const person = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    legal_name: 'Åse',
+    start_date: '2020-01-01',
+    salary_amount: 100,
+  }
+  await backend.from('employees').insert(person).throwOnError()
+  const raise = {
+    p_id: crypto.randomUUID(),
+    p_employee_id: person.id,
+    p_amount: 200,
+    p_currency: 'NZD',
+    p_frequency: 'monthly',
+    p_from: dayIn(zone),
+  }
+  await hr.client.rpc('change_pay', raise).throwOnError()
+  const record = backend.from('employees').select('salary_amount').eq('id', person.id)
+  const paid = await record.single().throwOnError()
+  await hr.client.from('employees').update({ salary_amount: 300 }).eq('id', person.id).throwOnError()
+  const pays = backend.from('employee_compensation_history').select('effective_date').eq('employee_id', person.id)
+  const { data: history } = await pays.eq('salary_amount', 300).throwOnError()
+  expect([won.data.actual_close_date, quote.data.issue_date, history[0]?.effective_date]).toEqual(
+    Array.from({ length: 3 }, () => dayIn(zone)),
+  )
+  // Where it is a day earlier, what begins tomorrow by the clock of the server has not begun.
+  expect(paid.data.salary_amount).toBe(200)
+})
