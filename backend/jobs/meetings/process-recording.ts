@@ -43,7 +43,7 @@ type Recording = {
   day: string
 }
 
-const isRead = `select r.*, m.title as meeting_title, t.sections, r.created_at::date::text as day
+const isRead = `select r.*, m.title as meeting_title, t.sections, internal.day_of(r.created_at, r.user_id)::text as day
   from notetaker_transcriptions r left join meetings m on m.id = r.meeting_id left join notetaker_templates t on t.id = r.template_id
   where r.id = $1`
 

@@ -22,6 +22,7 @@ drop function if exists internal.customer_risks(uuid, uuid, uuid, int);
 create or replace function internal.risks_of(p_workspace_id uuid, p_company_id uuid, p_contact_id uuid, p_days int)
 returns table (company_id uuid, contact_id uuid, risk numeric, signals jsonb) language plpgsql stable as $$
 #variable_conflict use_column
+declare today date := internal.today_in(p_workspace_id);
 begin
   return query with wanted as (
     select c.id, c.created_at, true as is_company from hub_companies c
@@ -41,10 +42,10 @@ begin
     from hub_support_tickets where workspace_id = p_workspace_id and not is_solved(status) and channel is distinct from 'application'
     union all
     select company_id, contact_id, 'invoices', 1, due_date
-    from invoices where workspace_id = p_workspace_id and invoice_state(status, due_date, current_date) = 'overdue'
+    from invoices where workspace_id = p_workspace_id and invoice_state(status, due_date, today) = 'overdue'
     union all
     select company_id, contact_id, 'deals', 1, actual_close_date
-    from hub_deals where workspace_id = p_workspace_id and is_closed and not is_won and deleted_at is null and actual_close_date > current_date - 180
+    from hub_deals where workspace_id = p_workspace_id and is_closed and not is_won and deleted_at is null and actual_close_date > today - 180
   ), summed as (
     select who, kind, count(*)::int as how_many, sum(weight) as weight, max(happened_at) as last_at
     from records r cross join lateral (values (r.company_id), (r.contact_id)) concerned (who)
@@ -56,7 +57,7 @@ begin
     union all
     select w.id, 'talk', days, case when days >= 6 * p_days then 0.4 when days >= 3 * p_days then 0.3 when days >= p_days then 0.15 else 0 end
     from wanted w left join summed s on s.who = w.id and s.kind = 'talk'
-      cross join lateral (select current_date - coalesce(s.last_at, w.created_at)::date as days) gone
+      cross join lateral (select today - coalesce(s.last_at, w.created_at)::date as days) gone
   )
   select case when is_company then w.id end, case when not is_company then w.id end, least(1, coalesce(sum(points), 0)),
     coalesce(jsonb_agg(jsonb_build_object('kind', kind, 'count', how_many, 'points', points) order by points desc, kind) filter (where points > 0), '[]')

@@ -253,21 +253,24 @@ create or replace function internal.renew_courses(company uuid) returns void lan
     order by a.course_id, a.user_id, a.created_at desc
   )
   insert into plotvex_training_assignments (workspace_id, course_id, user_id, due_date)
-  select l.workspace_id, l.course_id, l.user_id, greatest(current_date, l.completed_at::date + l.renewal_period_days)
+  select l.workspace_id, l.course_id, l.user_id, greatest(internal.today_in(company), l.completed_at::date + l.renewal_period_days)
   from last l join memberships m on m.workspace_id = l.workspace_id and m.user_id = l.user_id and is_live(m)
-  where l.status = 'completed' and l.completed_at::date + l.renewal_period_days <= current_date + least(30, l.renewal_period_days / 2)
+  where l.status = 'completed' and l.completed_at::date + l.renewal_period_days <= internal.today_in(company) + least(30, l.renewal_period_days / 2)
 $$;
 revoke execute on function internal.renew_courses from public;
 
 drop function if exists internal.plan_inspections();
 /* Begins the inspections of a company whose day has come, so many at a time, and plans the next ones. */
 create or replace function internal.plan_inspections(company uuid, most int) returns int language plpgsql security definer set search_path = public as $$
-declare s plotvex_schedules; begun int := 0;
+declare
+  s plotvex_schedules;
+  begun int := 0;
+  today date := internal.today_in(company);
 begin
   update plotvex_training_assignments set status = 'overdue'
-  where workspace_id = company and status = 'assigned' and due_date < current_date;
+  where workspace_id = company and status = 'assigned' and due_date < today;
   perform internal.renew_courses(company);
-  for s in select * from plotvex_schedules where workspace_id = company and next_due <= current_date limit most for update skip locked loop
+  for s in select * from plotvex_schedules where workspace_id = company and next_due <= today limit most for update skip locked loop
     insert into plotvex_inspections (workspace_id, title, template_id, site_id, conducted_by) values (s.workspace_id, s.name, s.template_id, s.site_id, s.assigned_to);
     s.month_day := greatest(s.month_day, extract(day from s.next_due));
     -- Those that were missed meanwhile are not made up for.
@@ -276,7 +279,7 @@ begin
         when 'quarterly' then interval '3 months' else interval '1 year' end)::date as day) d,
       lateral (select case s.frequency when 'weekly' then day
         else least(day + s.month_day - extract(day from day)::int, (date_trunc('month', day) + interval '1 month - 1 day')::date) end as due) e
-      where due > current_date) where id = s.id;
+      where due > today) where id = s.id;
     begun := begun + 1;
   end loop;
   return begun;

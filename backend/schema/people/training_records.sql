@@ -87,14 +87,16 @@ revoke execute on function internal.hr_due from public;
 /* Once a day: what is late says so, and everybody hears once of what a rule asks for. What everybody has to do reminds them three days
    before its end, also where HR has set no rule, and without one about contracts HR hears a month before they end. */
 create or replace function internal.remind_hr(company uuid) returns int language plpgsql security definer set search_path = public as $$
-declare told int;
+declare
+  told int;
+  today date := internal.today_in(company);
 begin
   update policy_acknowledgments a set status = 'overdue' from employees e
-  where a.workspace_id = company and e.id = a.employee_id and internal.is_here(e) and a.status = 'pending' and a.due_date::date < current_date;
+  where a.workspace_id = company and e.id = a.employee_id and internal.is_here(e) and a.status = 'pending' and a.due_date::date < today;
   insert into notifications (user_id, workspace_id, type, title, message, link, priority, severity, app_slug, details, dedupe_key)
   select distinct on (d.user_id, d.id) d.user_id, d.workspace_id, d.type, d.title, d.message, d.link,
-    case when d.due - current_date <= 7 then 'high' else 'normal' end, case when d.due <= current_date then 'warning' else 'info' end, 'hr',
-    jsonb_build_object('due', d.due), 'hr ' || d.id || ' ' || d.due || ' ' || case r ->> 'trigger' when 'before_due' then 'before ' || (r ->> 'days') else current_date::text end
+    case when d.due - today <= 7 then 'high' else 'normal' end, case when d.due <= today then 'warning' else 'info' end, 'hr',
+    jsonb_build_object('due', d.due), 'hr ' || d.id || ' ' || d.due || ' ' || case r ->> 'trigger' when 'before_due' then 'before ' || (r ->> 'days') else today::text end
   -- Settings may hold anything: a rule that can't be read, or thousands of them, keeps no other company from its reminders.
   from workspaces w cross join lateral jsonb_path_query(coalesce(w.settings -> 'hr_reminder_rules', '[]')
       || '[{"category": "everybody", "trigger": "before_due", "days": 3, "is_active": true}]'
@@ -105,9 +107,9 @@ begin
       on d.category = r ->> 'category' or r ->> 'category' = 'everybody' and d.type in ('policy_reminder', 'safety_course_due')
   where w.id = company and w.deleted_at is null and case r ->> 'trigger'
     -- Also what was written down later than that.
-    when 'before_due' then d.due >= current_date and d.due <= current_date + (r ->> 'days')::int
-    when 'on_event' then d.due = current_date
-    else d.due <= current_date + (r ->> 'days')::int and d.due > current_date - 60 and (d.due - current_date) % 7 = 0 end
+    when 'before_due' then d.due >= today and d.due <= today + (r ->> 'days')::int
+    when 'on_event' then d.due = today
+    else d.due <= today + (r ->> 'days')::int and d.due > today - 60 and (d.due - today) % 7 = 0 end
   order by d.user_id, d.id, r ->> 'trigger' = 'before_due', (r ->> 'days')::int
   on conflict do nothing;
   get diagnostics told = row_count;

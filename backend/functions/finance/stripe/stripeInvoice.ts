@@ -29,7 +29,7 @@ type Owed = {
 
 const find = `
   select i.workspace_id, i.invoice_number, i.status, coalesce(i.amount_due, 0)::float8 as amount_due, coalesce(i.currency, 'USD') as currency,
-    greatest(i.due_date - current_date, 1) as days, i.stripe_invoice_id,
+    greatest(i.due_date - internal.today_in(i.workspace_id), 1) as days, i.stripe_invoice_id,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(o.name, c.full_name) as name
   from invoices i left join hub_contacts c on c.id = i.contact_id left join hub_companies o on o.id = i.company_id where i.id = $1`
 

@@ -62,7 +62,11 @@ export async function useAgentTool(sql: Sql, call: AgentCall, name: string, give
   const asked = v.safeParse(booking, given)
   if (!asked.success) return 'Something is missing or unclear. Ask for the name, how many come, the day and the time.'
   const { guest_name, party_size, date, time } = asked.output
-  if (date < new Date().toISOString().slice(0, 10)) return 'That day is over. Ask for another one.'
+  const [late] = await sql.query(
+    'select from epos_venues v where id = $1 and ($2::date + $3::time) at time zone internal.clock_of(v) < now()',
+    [call.venue_id, date, time],
+  )
+  if (late) return 'That time is over. Ask for another one.'
   const wish = { id: crypto.randomUUID(), venueId: call.venue_id, date, time, party: party_size, name: guest_name }
   const isBooked = await bookTable(sql, { ...wish, phone: call.other_number, source: 'agent' })
   return isBooked ? 'The table is booked.' : 'No table is free then. Offer another time.'
