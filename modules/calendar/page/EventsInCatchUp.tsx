@@ -1,5 +1,6 @@
 import { CalendarDays, CalendarPlus, Check, X } from 'lucide-react'
 import { use } from 'react'
+import { placeOf } from '~/modules/calendar/services/grid/calendarItems'
 import { useRespondToInvite } from '~/modules/calendar/services/useCalendarEvents'
 import { fromCalendarEventRow, type CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { nextDate } from '~/packages/core/calendar/recurrence'
@@ -8,7 +9,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCatchUpRows, type CatchUp } from '~/shared/catchUp/catchUpData'
 import { CatchUpOffers, useCatchUpOffer, type OfferedItem } from '~/shared/catchUp/catchUpOffers'
 import { scoreCalendarEvent } from '~/shared/catchUp/priority'
-import { addDays, dateOf, dayOf } from '~/shared/ui/days'
+import { addDays, dateOf } from '~/shared/ui/days'
 import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
 
@@ -26,12 +27,13 @@ export function EventsInCatchUp() {
   const today = useToday()
   const { mutateAsync: respond } = useRespondToInvite()
 
-  const whenOf = ({ start, allDay }: CalendarEvent): string => {
-    const isToday = dayOf(new Date(start)) <= today
-    if (allDay) return isToday ? t('waits.allDay', 'All day') : new Date(start).toLocaleDateString(i18n.language)
+  const whenOf = (event: CalendarEvent): string => {
+    const { start, first, isAllDay } = placeOf(event)
+    const isToday = first <= today
+    if (isAllDay) return isToday ? t('waits.allDay', 'All day') : start.toLocaleDateString(i18n.language)
     const time = { hour: '2-digit', minute: '2-digit' } as const
     const options = isToday ? time : ({ weekday: 'short', day: 'numeric', month: 'short', ...time } as const)
-    return new Date(start).toLocaleString(i18n.language, options)
+    return start.toLocaleString(i18n.language, options)
   }
   const itemOf = (row: Row): OfferedItem | undefined => {
     const isOpen = row.answer === 'pending'
@@ -39,7 +41,8 @@ export function EventsInCatchUp() {
     const event = isDone ? whole : nextDate(whole, now, isOpen ? undefined : dateOf(addDays(today, 1)))
     if (!event) return undefined
     const minutesToStart = (Date.parse(event.start) - now.getTime()) / minute
-    const isToday = dayOf(new Date(event.start)) <= today
+    const { first } = placeOf(event)
+    const isToday = first <= today
     const answers: Record<string, string> = {
       accepted: t('calendar.youCome', 'You are coming'),
       declined: t('waits.declined', 'You are not coming'),
@@ -51,7 +54,9 @@ export function EventsInCatchUp() {
         ? ''
         : minutesToStart < 0 && !event.allDay
           ? t('waits.goesOn', 'Happening now')
-          : t('waits.meeting', 'Today')
+          : isToday
+            ? t('waits.meeting', 'Today')
+            : ''
     const answer = (status: 'accepted' | 'declined') => () => respond({ inviteeId: row.invitee_id ?? '', status })
     return {
       id: row.id,
@@ -77,7 +82,7 @@ export function EventsInCatchUp() {
       }),
       at: (isDone && row.responded_at) || event.start,
       href: `/intelligence/calendar?${new URLSearchParams({
-        date: dayOf(new Date(event.start)),
+        date: first,
         event: row.id,
         ...(isOpen && row.invitee_id && { invite: row.invitee_id }),
       })}`,

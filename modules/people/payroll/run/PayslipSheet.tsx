@@ -8,7 +8,7 @@ import { usePayslipFiles } from '~/modules/people/payroll/papers/usePayslipFiles
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
-import { writeDay } from '~/shared/ui/days'
+import { dayOf, writeDay } from '~/shared/ui/days'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -55,7 +55,7 @@ export function PayslipSheet({ run, slip, onClose }: Props) {
           <p className="text-xs text-muted-foreground">
             {t('sentOn', 'Sent to {{email}} on {{day}}', {
               email: slip.sent_to,
-              day: writeDay(slip.sent_at.slice(0, 10), i18n.language),
+              day: writeDay(dayOf(new Date(slip.sent_at)), i18n.language),
             })}
           </p>
         )}

@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
-import { writeDay } from '~/shared/ui/days'
+import { dayOf, writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeExactly } from '~/shared/ui/money'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
@@ -37,7 +37,7 @@ export function SuperBatches() {
           return (
             <li key={batch.id} className="flex min-h-12 flex-wrap items-center gap-3 py-2">
               <span className="min-w-0 flex-1">
-                {writeDay(batch.created_at.slice(0, 10), i18n.language)}
+                {writeDay(dayOf(new Date(batch.created_at)), i18n.language)}
                 <span className="block text-xs text-muted-foreground">
                   {t('super.people', {
                     defaultValue_one: '1 contribution',

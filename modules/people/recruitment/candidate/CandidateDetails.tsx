@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { DayProperty, TextProperty } from '~/shared/records/properties'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { dayOf } from '~/shared/ui/days'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { NameOrder } from '~/shared/people/NameOrder'
 
@@ -29,7 +30,7 @@ export function CandidateDetails({ candidate }: { candidate: WholeCandidate }) {
       <TextProperty {...text('email')} label={t('candidate.email', 'Email')} type="email" hrefOf={mailLink} />
       <PhoneProperty {...text('phone')} label={t('candidate.phone', 'Phone')} hrefOf={callLink} />
       <TextProperty label={t('candidate.source', 'Source')} value={word(sources, candidate.source)} />
-      <DayProperty label={t('candidate.applied', 'Applied')} value={candidate.applied_at.slice(0, 10)} />
+      <DayProperty label={t('candidate.applied', 'Applied')} value={dayOf(new Date(candidate.applied_at))} />
       {candidate.status === 'rejected' && (
         <TextProperty
           label={t('candidate.reason', 'Reason')}

@@ -60,7 +60,7 @@ function JobRequests({ place, mail }: { place: Place; mail: Parameters<typeof wr
       {links.slice(0, 5).map(({ id, created_at, ticket_id }) => (
         <p key={id} className="mt-1 flex items-center gap-2 py-1 text-sm pointer-coarse:py-2.5">
           <span className="flex-1">
-            <Day value={created_at.slice(0, 10)} />
+            <Day value={created_at} />
           </span>
           {ticket_id ? (
             <TextLink to={ticketAddress(ticket_id)}>{t('answered', 'Answered')}</TextLink>
