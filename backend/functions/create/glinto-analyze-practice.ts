@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
-import { answerOnce, requestId } from './shortPosts/answerOnce'
+import { answerOnce, requestId } from '~/backend/server/functions/answerOnce'
 import { askForFeedback, hasAI, readCreator, words } from './shortPosts/coach'
 import { plainFeedback } from './shortPosts/plainFeedback'
 import { computeSpeechMetrics } from '~/packages/core/speech/speechMetrics'

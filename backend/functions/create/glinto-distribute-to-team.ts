@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { answerOnce, requestId } from './shortPosts/answerOnce'
+import { answerOnce, requestId } from '~/backend/server/functions/answerOnce'
 
 const body = v.object({
   suggestionId: v.pipe(v.string(), v.uuid()),

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import type { Database } from '~/packages/db/database.types'
-import { answerOnce, requestId } from './shortPosts/answerOnce'
+import { answerOnce, requestId } from '~/backend/server/functions/answerOnce'
 import { askForPost, contentType, day, hasAI, readCreator, ruled, words } from './shortPosts/coach'
 import { plainDraft } from './shortPosts/patterns'
 

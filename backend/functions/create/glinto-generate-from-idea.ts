@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
-import { answerOnce, requestId } from './shortPosts/answerOnce'
+import { answerOnce, requestId } from '~/backend/server/functions/answerOnce'
 import { askForPost, contentType, hasAI, readCreator, ruled, words } from './shortPosts/coach'
 import { plainDraft } from './shortPosts/patterns'
 

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
+import { answerOnce } from '~/backend/server/functions/answerOnce'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
@@ -73,34 +74,38 @@ async function fileOf(sql: Sql, backend: Backend, { kind, id, paper, letter }: W
 
 /** Mails a paper to its customer or supplier as a file. */
 export default edgeFunction(async (call) => {
-  const { kind, id, name, ...wish } = await readBody(call.request, body)
+  const { kind, id, name, request_id, ...wish } = await readBody(call.request, body)
   const { backend } = call
   const { find, departments, afterwards, keepsLanguage, link } = kinds[kind]
   const letter = letterIn(wish.language)
   const [found] = await call.asCaller((sql) => sql.query<Found>(find, [id]))
   if (!found) throw new FunctionProblem(403, 'You may not send this')
-  await inNameOf(call, wish, async (sql, { cc, bcc, html, from, paper }) => {
-    const secret = link && (await linkSecret(sql, backend.secrets, { kind, id }))
-    await sendPaper(sql, backend, {
-      to: wish.to,
-      cc,
-      bcc,
-      from,
-      subject: wish.subject,
-      text: wish.message,
-      html,
-      file: { name: `${name}.pdf`, content: await fileOf(sql, backend, { kind, id, paper, letter }) },
-      link: link && {
-        label: letter.t(link.label.key, link.label.english),
-        href: `${backend.address}${link.path}${secret}`,
-      },
-      letter,
-      workspaceId: found.workspace_id,
-      seller: found.seller,
-      customer: found,
-      departments,
+  const send = () =>
+    inNameOf(call, wish, async (sql, { cc, bcc, html, from, paper }) => {
+      const secret = link && (await linkSecret(sql, backend.secrets, { kind, id }))
+      await sendPaper(sql, backend, {
+        to: wish.to,
+        cc,
+        bcc,
+        from,
+        subject: wish.subject,
+        text: wish.message,
+        html,
+        file: { name: `${name}.pdf`, content: await fileOf(sql, backend, { kind, id, paper, letter }) },
+        link: link && {
+          label: letter.t(link.label.key, link.label.english),
+          href: `${backend.address}${link.path}${secret}`,
+        },
+        letter,
+        workspaceId: found.workspace_id,
+        seller: found.seller,
+        customer: found,
+        departments,
+      })
+      if (afterwards) await sql.query(afterwards, keepsLanguage ? [id, letter.language] : [id])
     })
-    if (afterwards) await sql.query(afterwards, keepsLanguage ? [id, letter.language] : [id])
+  return answerOnce(call, request_id, async () => {
+    await send()
+    return { email: wish.to.join(', ') }
   })
-  return { email: wish.to.join(', ') }
 })

@@ -217,13 +217,3 @@ begin
 end $$;
 create or replace trigger time_reminder after insert or update of scheduled_for on glinto_notifications
 for each row execute function time_glinto_reminder();
-
-/* What a function answered to a request, for attempts that come after a lost answer. */
-create table if not exists internal.given_answers (
-  user_id uuid not null,
-  request_id uuid not null,
-  answer jsonb,
-  begun_at timestamptz not null default now(),
-  primary key (user_id, request_id)
-);
-grant select, insert, update, delete on internal.given_answers to service_role;

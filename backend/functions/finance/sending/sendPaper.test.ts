@@ -16,12 +16,18 @@ it('sends papers from the mailbox of the department, else of the sender, and kee
     .rpc('save_purchase_order', { p_workspace_id: workspace_id, p_id, p_order: order, p_lines: lines })
     .throwOnError()
   const paper = { name: 'PO-1', to: [email], subject: 'Our order', message: 'Hi there', paper: btoa('%PDF-1.4 ') }
-  const send = (client = owner.client) =>
-    callFunction(client, 'send-paper', { ...paper, kind: 'purchase_order', id: p_id })
+  const send = (client = owner.client, more = {}) =>
+    callFunction(client, 'send-paper', { ...paper, kind: 'purchase_order', id: p_id, ...more })
   const senderOf = async () => (await sentTo(email))[0]?.headers?.from
 
   expect(await send(viewer.client)).toEqual({ refused: 403 })
-  expect(await send()).toEqual({ email })
+  // Tried again after a lost answer it is the same mail.
+  const request_id = crypto.randomUUID()
+  expect(await Promise.all([send(undefined, { request_id }), send(undefined, { request_id })])).toEqual([
+    { email },
+    { email },
+  ])
+  expect(await sentTo(email)).toHaveLength(1)
   const { data: sent } = await owner.client.from('erp_purchase_orders').select('status').eq('id', p_id).throwOnError()
   expect(sent).toEqual([{ status: 'sent' }])
   const { data: known } = await owner.client.from('hub_companies').select('email').eq('id', company.id).throwOnError()

@@ -3,6 +3,7 @@ import { companyLines } from '~/backend/functions/mail/sending/companyLines'
 import { writeAsPerson } from '~/backend/functions/mail/sending/writeAsPerson'
 import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
+import { requestId } from '~/backend/server/functions/answerOnce'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { keepCustomerAddress } from '~/backend/server/mail/keepCustomerAddress'
@@ -18,6 +19,8 @@ const addresses = v.pipe(v.array(v.pipe(v.string(), v.trim(), mailable())), v.ma
 
 /** What a page says of the mail that takes a paper along. */
 export const writtenMail = {
+  /** Of this mail: sent again, because the answer was lost, it leaves once. */
+  request_id: requestId,
   to: v.optional(v.pipe(addresses, v.minLength(1))),
   cc: v.optional(addresses, []),
   bcc: v.optional(addresses, []),
@@ -33,7 +36,7 @@ export const writtenMail = {
   paper: v.optional(v.pipe(v.string(), v.startsWith('JVBERi'), v.base64(), v.maxLength(14_000_000))),
 }
 
-type Wish = v.InferOutput<v.ObjectSchema<typeof writtenMail, undefined>>
+type Wish = Omit<v.InferOutput<v.ObjectSchema<typeof writtenMail, undefined>>, 'request_id'>
 
 /** Does what sends a paper in the name of the caller, so that each history says who it was. */
 export async function inNameOf<Answer>(

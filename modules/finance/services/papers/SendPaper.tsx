@@ -28,7 +28,7 @@ const wordsOf = (mail: ComposedMail) => JSON.stringify([textOf(mail), mail.to, m
 
 /** The mail that takes a paper along, as somebody has written it. */
 export type PaperWords = Record<'to' | 'cc' | 'bcc', string[]> &
-  Record<'subject' | 'message' | 'html' | 'language', string> & { selfCopy: boolean }
+  Record<'subject' | 'message' | 'html' | 'language' | 'request_id', string> & { selfCopy: boolean }
 
 /** From where papers leave: the mailbox of a department, or the person's own. */
 const mailboxQuery = (workspaceId: string, departments: string[]) =>
@@ -100,6 +100,8 @@ function PaperMail({ letter, people: sentTo, onLanguage, write, departments, war
   const written = useRef<{ first: ComposedMail; last: ComposedMail }>(undefined)
   /** The page below may take a moment to close it, in which somebody presses again. */
   const isSent = useRef(false)
+  /** The same mail tried again leaves once, if only the answer was lost. */
+  const tried = useRef({ words: '', id: '' })
   const [paper] = useState(() => write(letter))
   const { name, subject, text, link } = paper
   const changeLanguage = async (next: string) => {
@@ -157,7 +159,9 @@ function PaperMail({ letter, people: sentTo, onLanguage, write, departments, war
       onRealSend={async ({ bodyHtml, ...mail }) => {
         if (isSent.current) return
         const words = { ...mail, html: bodyHtml, message: htmlToText(bodyHtml), selfCopy, language: letter.language }
-        if ((await onSend(words, paper)) === false) return
+        const told = JSON.stringify(words)
+        if (told !== tried.current.words) tried.current = { words: told, id: crypto.randomUUID() }
+        if ((await onSend({ ...words, request_id: tried.current.id }, paper)) === false) return
         isSent.current = true
         onClose()
       }}

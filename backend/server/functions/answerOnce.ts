@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises'
 import * as v from 'valibot'
-import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { FunctionProblem, type FunctionCall } from './edgeFunction'
 
 /** All attempts at one request carry the same. */
 export const requestId = v.optional(v.pipe(v.string(), v.uuid()))
