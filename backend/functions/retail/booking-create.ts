@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
 import { makeBooking } from '~/backend/functions/growth/bookings/makeBooking'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { mailable } from '~/backend/server/mail/mailable'
@@ -14,6 +15,17 @@ const body = v.object({
   guestNotes: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(2000))),
 })
 
+const former = 'select from hub_bookings where id = $1 and (start_time <> $2 or status = $3)'
+
+/** The same guest at the same time is one booking, however often it is sent. One that was cancelled or moved makes room for another. */
+async function bookingId(sql: Sql, typeId: string, start: string, email: string): Promise<string> {
+  for (let round = 0; ; round++) {
+    const id = steadyId(typeId, start, email, ...(round > 0 ? [String(round)] : []))
+    // oxlint-disable-next-line no-await-in-loop -- nearly always the first one
+    if ((await sql.query(former, [id, start, 'cancelled'])).length === 0) return id
+  }
+}
+
 /** Books a free time for a guest who asks at the counter or on the phone, as their own page would. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, body)
@@ -26,10 +38,7 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!type) throw new FunctionProblem(403, 'You may not book this')
-  // The same guest at the same time is one booking, however often it is sent.
-  const id = steadyId(bookingTypeId, start, email)
   const guest = {
-    id,
     start,
     timezone: type.zone,
     name,
@@ -37,5 +46,8 @@ export default edgeFunction(async (call) => {
     phone: asked.guestPhone,
     notes: asked.guestNotes,
   }
-  return call.asService((sql) => makeBooking(call, sql, bookingTypeId, guest))
+  return call.asService(async (sql) => {
+    const id = await bookingId(sql, bookingTypeId, start, email)
+    return makeBooking(call, sql, bookingTypeId, { ...guest, id })
+  })
 })

@@ -131,6 +131,25 @@ it('knows the contact again, and frees the time when the event is deleted or the
   expect(await answer('accepted')).toEqual({ refused: 409 })
 })
 
+it('books at the counter once, and anew after a cancellation', async () => {
+  const asked = {
+    bookingTypeId: typeId,
+    startTime: '2031-05-20T09:00:00.000Z',
+    guestName: 'Ola',
+    guestEmail: `ola-${email}`,
+  }
+  const bookings = async () =>
+    (await client.from('hub_bookings').select('id').match({ guest_email: asked.guestEmail, status: 'confirmed' })).data
+  const reserve = () => callFunction(client, 'booking-create', asked)
+  await Promise.all([reserve(), reserve()])
+  const [first, ...others] = (await bookings()) ?? []
+  expect(others).toEqual([])
+  await client.rpc('cancel_booking', { p_id: first!.id }).throwOnError()
+  await reserve()
+  await reserve()
+  expect(await bookings()).toHaveLength(1)
+})
+
 it('lets a colleague book for somebody who calls, and move that to a time that is free', async () => {
   const { data: contact } = await client
     .from('hub_contacts')
