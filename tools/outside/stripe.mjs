@@ -30,8 +30,15 @@ async function tell(object, type = 'invoice.paid') {
 const page = (title, amount, currency, name) =>
   `<!doctype html><title>${title}</title><h1>${name}</h1><p>${amount} ${currency}</p><form method="post"><button>Pay</button></form>`
 
+/** What a bank does days later with a transfer. The call that tells of it gets lost. */
+const transfers = {
+  transfer: ['unpaid', 'processing'],
+  arrives: ['paid', 'succeeded'],
+  bounces: ['unpaid', 'requires_payment_method'],
+}
+
 /** Somebody pays what stands in a cart, and is sent back. */
-function checkOut(method, thing) {
+function checkOut(method, thing, step) {
   const lines = Object.values(thing.line_items)
   const total = lines.reduce((sum, { quantity, price_data }) => sum + quantity * price_data.unit_amount, 0)
   if (thing.status === 'expired') return { page: '<!doctype html><h1>This page has expired</h1>' }
@@ -39,15 +46,18 @@ function checkOut(method, thing) {
     const { currency } = lines[0].price_data
     return { page: page('Pay', total, currency, lines.map(({ price_data }) => price_data.product_data.name).join()) }
   }
-  Object.assign(thing, { status: 'complete', payment_status: 'paid', payment_intent: thing.id.replace('cs_', 'pi_') })
-  void tell(thing, 'checkout.session.completed')
+  const payment_intent = thing.id.replace('cs_', 'pi_')
+  const [payment_status, status] = transfers[step] ?? transfers.arrives
+  Object.assign(thing, { status: 'complete', payment_status, payment_intent })
+  things.set(payment_intent, { id: payment_intent, status })
+  if (!(step in transfers)) void tell(thing, 'checkout.session.completed')
   return { page: `<!doctype html><h1>Payment received</h1><a href="${thing.success_url}">Back to the shop</a>` }
 }
 
 /** What people see who pay. */
-function visit(method, id) {
+function visit(method, id, step) {
   const thing = things.get(id)
-  if (thing?.success_url) return checkOut(method, thing)
+  if (thing?.success_url) return checkOut(method, thing, step)
   if (thing?.active === false) return { page: '<!doctype html><h1>This link is no longer active</h1>' }
   const price = thing?.line_items ? things.get(thing.line_items[0].price) : undefined
   if (method === 'POST' && thing?.status === 'open') {
@@ -121,7 +131,7 @@ export default {
   answers: { 'api.stripe.com': undefined },
   receive({ method, headers, url }, path, bytes) {
     const [, first, ...rest] = path.split('/')
-    if (first === 'pages') return visit(method, rest[0])
+    if (first === 'pages') return visit(method, ...rest)
     if (!keys.includes(headers.authorization?.replace('Bearer ', ''))) return refuse('Invalid API Key', 401)
     const [kind, id] = rest
     if (method === 'GET' && kind === 'refunds') {

@@ -279,6 +279,29 @@ it('gives back what nobody paid', async () => {
   expect(await stock()).toBe(1)
 })
 
+it('waits for a transfer until the bank has decided, though nobody tells of it', async () => {
+  await setStock(2)
+  const [kept, lost] = [await order('bowl.1', 'l@people.example'), await order('bowl.1', 'm@people.example')]
+  const pay = (one: Response, step: string) => fetch(`${one.headers.get('location')}/${step}`, { method: 'POST' })
+  const later = (hours: number) => runJobs('settle-storefront-order', new Date(Date.now() + hours * 3_600_000))
+  await pay(kept, 'transfer')
+  await pay(lost, 'transfer')
+  await later(1)
+  expect(await stock()).toBe(0)
+  await pay(kept, 'arrives')
+  await pay(lost, 'bounces')
+  await later(8)
+  expect(await stock()).toBe(1)
+  const paid = client
+    .from('storefront_orders')
+    .select('status')
+    .in('customer_email', ['l@people.example', 'm@people.example'])
+  expect((await paid.order('customer_email').throwOnError()).data).toEqual([
+    { status: 'paid' },
+    { status: 'cancelled' },
+  ])
+})
+
 it('keeps so much for orders that nobody pays that others can still buy', async () => {
   await setStock(99)
   const large = await order('bowl.99')

@@ -7,6 +7,7 @@ const told = v.object({
     'checkout.session.completed',
     'checkout.session.expired',
     'checkout.session.async_payment_succeeded',
+    'checkout.session.async_payment_failed',
   ]),
   data: v.object({ object: v.object({ metadata: v.object({ guest_order_id: v.pipe(v.string(), v.uuid()) }) }) }),
 })

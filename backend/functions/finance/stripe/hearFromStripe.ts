@@ -10,6 +10,7 @@ const heard = {
   1: 'checkout.session.completed',
   2: 'checkout.session.async_payment_succeeded',
   3: 'checkout.session.expired',
+  4: 'checkout.session.async_payment_failed',
 }
 
 type Endpoint = { id: string; url: string; secret?: string }

@@ -1,3 +1,4 @@
+import { hasBounced } from '~/backend/functions/finance/stripe/hasBounced'
 import { hearFromStripe } from '~/backend/functions/finance/stripe/hearFromStripe'
 import { openStripe } from '~/backend/functions/finance/stripe/openStripe'
 import { stripeAmount } from '~/backend/functions/finance/stripe/stripeAmount'
@@ -135,8 +136,9 @@ export async function settleGuestOrder(
       )
       return 'placed'
     }
+    if (session?.status === 'open' && !isOver) return 'open'
     // What is complete and not paid yet, such as a transfer, is on its way.
-    if (session?.status === 'complete' || (session?.status === 'open' && !isOver)) return 'open'
+    if (session?.status === 'complete' && !(await hasBounced(stripe, session.payment_intent))) return 'open'
     if (session?.status === 'open') await stripe.post(`${path}/expire`, {}, `${id} ${order.version}`)
   } else if (!isOver) return 'open'
   await run(backend, (sql) => sql.query('select internal.release_guest_order($1)', [id]))

@@ -1,5 +1,6 @@
 import { openStripe } from '~/backend/functions/finance/stripe/openStripe'
 import { refundCharge } from '~/backend/functions/finance/stripe/refundCharge'
+import { hasBounced } from '~/backend/functions/finance/stripe/hasBounced'
 import { hearFromStripe } from '~/backend/functions/finance/stripe/hearFromStripe'
 import { stripeAmount } from '~/backend/functions/finance/stripe/stripeAmount'
 import type { Backend } from '~/backend/server/backend'
@@ -162,7 +163,7 @@ export async function settleOrder(backend: Backend, id: string, isOver = false):
     if (session?.status === 'open' && !isOver) return order
     if (session?.status === 'open') await stripe.post(`${path}/expire`, {}, id)
     // What is complete and not paid yet, such as a transfer, is on its way.
-    if (session?.status === 'complete') return order
+    if (session?.status === 'complete' && !(await hasBounced(stripe, session.payment_intent))) return order
   } else if (!isOver) return order
   await run(backend, (sql) => sql.query('select internal.release_storefront_order($1)', [id]))
   return { ...order, status: 'cancelled' }
