@@ -113,6 +113,20 @@ language sql stable set search_path = public as $$
   select coalesce(internal.due_by(internal.terms_of_payment(terms, customer, seller), issued), internal.usual_due_day(customer, seller, issued))
 $$;
 
+/* The terms of an invoice: those that were agreed, else those with which its seller begins one. */
+create or replace function internal.invoice_terms(agreed text, customer uuid, seller uuid, issued date) returns text
+language sql stable set search_path = public as $$
+  select coalesce(agreed, nullif(defaults #>> '{by_type,invoice,terms}', ''), defaults ->> 'terms_text',
+    -- As the day by which it is due.
+    (select payment_terms from hub_companies where id = customer and internal.due_by(payment_terms, issued) is not null),
+    defaults ->> 'default_payment_terms')
+  from (select internal.document_defaults(seller) as defaults) own
+$$;
+
+create or replace function internal.invoice_notes(agreed text, seller uuid) returns text language sql stable set search_path = public as $$
+  select coalesce(agreed, nullif(internal.document_defaults(seller) #>> '{by_type,invoice,notes}', ''))
+$$;
+
 /* The country whose tax holds at a place; nothing where somebody has written something else than its code. */
 create or replace function internal.tax_area(country text) returns text language sql immutable as $$
   select case code when 'IM' then 'GB' when 'LI' then 'CH' when 'MC' then 'FR' else substring(code from '^[A-Z]{2}$') end

@@ -82,6 +82,11 @@ create or replace function usual_bill_account(p_company_id uuid) returns uuid la
   order by b.created_at desc, place limit 1
 $$;
 
+/* By when a supplier is to be paid whose paper names no day: by the terms that we have with them, else in thirty days. */
+create or replace function internal.bill_due_day(supplier uuid, issued date) returns date language sql stable set search_path = public as $$
+  select coalesce((select internal.due_by(payment_terms, issued) from suppliers where id = supplier), issued + 30)
+$$;
+
 /* Numbers a bill that comes without a number, finds its supplier by the company and the other way round, and adds it up. One whose
    amounts change has to be approved again. */
 create or replace function keep_bill() returns trigger language plpgsql security definer set search_path = public as $$

@@ -24,8 +24,10 @@ $$;
    added. */
 create or replace function internal.billed_for(workspace uuid, source uuid) returns jsonb language sql stable set search_path = public as $$
   select jsonb_build_object('items', items, 'total', total, 'currency', currency, 'taxRate', tax_rate, 'discountRate', discount_rate,
-    'discountAmount', discount_amount, 'title', title, 'contactId', contact_id, 'companyId', company_id, 'dealId', deal_id,
-    'entityId', entity_id, 'createdBy', created_by)
+    'discountAmount', discount_amount, 'title', title, 'notes', notes,
+    -- The others are about the offer.
+    'terms', internal.terms_of_payment(terms, company_id, coalesce(entity_id, primary_company(workspace))),
+    'contactId', contact_id, 'companyId', company_id, 'dealId', deal_id, 'entityId', entity_id, 'createdBy', created_by)
   from hub_proposals where workspace_id = workspace and id = source and jsonb_typeof(items) = 'array' and items <> '[]'
   union all
   select jsonb_build_object('items', coalesce(items, '[]'), 'total', total, 'currency', currency, 'taxRate', tax_rate,
@@ -123,11 +125,8 @@ begin
       case when request ->> 'total' is not null then null when internal.is_taxed_abroad(seller.id, (request ->> 'companyId')::uuid) then 0
         else (defaults ->> 'default_tax_rate')::numeric end),
     coalesce(nullif(request -> 'items', 'null'), '[]'), null, null, null,
-    coalesce(request ->> 'terms', nullif(defaults #>> '{by_type,invoice,terms}', ''), defaults ->> 'terms_text',
-      -- As the day by which it is due.
-      (select payment_terms from hub_companies where id = (request ->> 'companyId')::uuid and internal.due_by(payment_terms, today) is not null),
-      defaults ->> 'default_payment_terms'),
-    coalesce(request ->> 'notes', nullif(defaults #>> '{by_type,invoice,notes}', '')),
+    internal.invoice_terms(request ->> 'terms', (request ->> 'companyId')::uuid, seller.id, today),
+    internal.invoice_notes(request ->> 'notes', seller.id),
     jsonb_strip_nulls(jsonb_build_object('auto_source_trigger', cause, 'source_id', origin,
       'created_by_automation', true, 'source_quote_id', case when cause = 'quote_accepted' then origin end,
       'source_quote_number', request ->> 'sourceNumber',

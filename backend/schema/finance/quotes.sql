@@ -82,7 +82,8 @@ create or replace function internal.write_quote_invoice(quote quotes, id uuid) r
     internal.due_as_agreed(quote.terms, quote.company_id, quote.entity_id, internal.today_in(quote.workspace_id)), quote.currency,
     case when quote.discount_type = 'percent' then quote.discount_amount end,
     case when quote.discount_type = 'percent' then quote.subtotal * quote.discount_amount / 100 else quote.discount_amount end,
-    quote.tax_rate, quote.items, quote.subtotal, quote.tax_amount, quote.total, quote.total, quote.terms, quote.notes,
+    quote.tax_rate, quote.items, quote.subtotal, quote.tax_amount, quote.total, quote.total,
+    internal.invoice_terms(quote.terms, quote.company_id, quote.entity_id, my_today()), internal.invoice_notes(quote.notes, quote.entity_id),
     jsonb_build_object('auto_source_trigger', 'quote_accepted', 'source_quote_id', quote.id, 'source_quote_number', quote.quote_number));
 $$;
 create index if not exists invoices_of_quotes on invoices (workspace_id, (metadata ->> 'source_quote_id')) where metadata ->> 'source_quote_id' is not null;
@@ -121,6 +122,24 @@ language sql security definer set search_path = public as $$
   where person is not null
 $$;
 
+/* What a quote says beside its lines goes on to its draft invoice and its order, where nobody has written something else. */
+create or replace function internal.hand_on_words(quote quotes, former quotes) returns void language sql set search_path = public as $$
+  update erp_sales_orders set payment_terms = internal.terms_of_payment(quote.terms, quote.company_id, quote.entity_id)
+  where workspace_id = quote.workspace_id and offer_id = quote.id and status <> 'cancelled' and quote.terms is distinct from former.terms
+    and payment_terms is not distinct from internal.terms_of_payment(former.terms, quote.company_id, quote.entity_id);
+  update invoices i set
+    title = case when i.title is distinct from former.title then i.title else quote.title end,
+    notes = case when i.notes is distinct from internal.invoice_notes(former.notes, i.entity_id) then i.notes
+      else internal.invoice_notes(quote.notes, i.entity_id) end,
+    terms = case when i.terms is distinct from internal.invoice_terms(former.terms, i.company_id, i.entity_id, i.issue_date) then i.terms
+      else internal.invoice_terms(quote.terms, i.company_id, i.entity_id, i.issue_date) end,
+    due_date = case when i.due_date is distinct from internal.due_as_agreed(former.terms, i.company_id, i.entity_id, i.issue_date) then i.due_date
+      else internal.due_as_agreed(quote.terms, i.company_id, i.entity_id, i.issue_date) end
+  from invoice_sources s
+  where s.workspace_id = quote.workspace_id and s.source_id = quote.id and i.id = s.invoice_id and i.status = 'draft'
+    and (quote.title, quote.terms, quote.notes) is distinct from (former.title, former.terms, former.notes)
+$$;
+
 /* With the new version of a quote its draft invoice changes, and its order until it is on its way. What somebody has written there by hand stays.
    What is billed already stays, too, and the change is billed by itself. */
 create or replace function follow_accepted_quote() returns trigger language plpgsql security definer set search_path = public as $$
@@ -130,8 +149,10 @@ declare
   follows boolean;
 begin
   select (jsonb_populate_record(new, v.document)).* into former from quote_versions v where v.quote_id = new.id order by v.created_at desc limit 1;
+  if former.id is null then return null; end if;
+  perform internal.hand_on_words(new, former);
   -- A change that was dropped is none.
-  if former.id is null or (former.items, former.total, former.currency) = (new.items, new.total, new.currency) then return null; end if;
+  if (former.items, former.total, former.currency) = (new.items, new.total, new.currency) then return null; end if;
   follows := internal.follow_offer(new.workspace_id, new.id, former.items, former.tax_rate);
   if follows is null then
     select i.* into invoice from invoice_sources s join invoices i on i.id = s.invoice_id

@@ -97,7 +97,7 @@ begin
     insert into recurring_bills (workspace_id, created_by, supplier_id, company_id, entity_id, cadence, start_date, next_run_date, template)
     values (bill.workspace_id, auth.uid(), bill.supplier_id, bill.company_id, bill.entity_id, rhythm, bill.issue_date,
       internal.next_turn(bill.issue_date, rhythm, bill.issue_date), jsonb_strip_nulls(jsonb_build_object(
-        'amount', coalesce((bill.recurring_match_meta ->> 'mean_total')::numeric, bill.total, 0), 'currency', bill.currency, 'terms_days', 30,
+        'amount', coalesce((bill.recurring_match_meta ->> 'mean_total')::numeric, bill.total, 0), 'currency', bill.currency, 'terms_days', bill.due_date - bill.issue_date,
         'tax_rate', bill.tax_rate, 'description', bill.items -> 0 ->> 'description', 'taxes', (
           select jsonb_agg(jsonb_build_object('rate', rate, 'part', net / bill.total) order by rate desc)
           from tax_by_rate(bill.items, 0, bill.tax_rate, coin_digits(bill.currency)) where bill.total <> 0))));

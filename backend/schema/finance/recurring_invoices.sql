@@ -27,6 +27,8 @@ create table if not exists recurring_invoices (
   is_active boolean not null default true,
   items jsonb not null default '[]'
 );
+-- By when each is to be paid, in words for `due_by`; without them as its terms say.
+alter table recurring_invoices add column if not exists due_after text;
 call workspace_table('recurring_invoices', 'finance');
 call recorded('recurring_invoices', 'recurring_invoice', 'title');
 call reference('recurring_invoices', 'contact_id', 'hub_contacts');
@@ -96,7 +98,8 @@ begin
       insert into invoices (workspace_id, created_by, contact_id, company_id, entity_id, title, issue_date, due_date, currency, discount_rate,
         discount_amount, tax_rate, items, terms, notes, metadata)
       values (plan.workspace_id, plan.created_by, plan.contact_id, plan.company_id, plan.entity_id, plan.title, plan.next_issue_date,
-        internal.due_as_agreed(plan.terms, plan.company_id, plan.entity_id, internal.today_of(plan.created_by)), plan.currency, plan.discount_rate,
+        coalesce(internal.due_by(plan.due_after, internal.today_of(plan.created_by)),
+          internal.due_as_agreed(plan.terms, plan.company_id, plan.entity_id, internal.today_of(plan.created_by))), plan.currency, plan.discount_rate,
         plan.discount_amount, plan.tax_rate, plan.items, plan.terms, plan.notes,
         jsonb_build_object('created_by_automation', true, 'recurring_invoice_id', plan.id))
       returning id into invoice_id;

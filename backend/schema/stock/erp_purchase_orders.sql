@@ -274,7 +274,8 @@ begin
     raise exception 'All that was received is billed' using errcode = '23514', hint = 'billed';
   end if;
   bill.company_id := bought.company_id;
-  if bill.company_id is null then
+  if bill.company_id is not null then bill.supplier_id := internal.supplier_of(bill.company_id);
+  else
     select id into bill.supplier_id from suppliers where workspace_id = bought.workspace_id and lower(name) = lower(bought.supplier_name) limit 1;
     if bill.supplier_id is null and bought.supplier_name is not null then
       insert into suppliers (workspace_id, name, created_by) values (bought.workspace_id, bought.supplier_name, auth.uid()) returning id into bill.supplier_id;
@@ -282,7 +283,7 @@ begin
   end if;
   insert into bills (id, workspace_id, created_by, entity_id, company_id, supplier_id, purchase_order_id, reference, currency, issue_date, due_date, tax_rate, items)
   values (p_bill_id, bought.workspace_id, auth.uid(), bought.entity_id, bill.company_id, bill.supplier_id, bought.id, bought.po_number, bought.currency,
-    my_today(), greatest(my_today(), coalesce(internal.due_by(bought.payment_terms, my_today()), my_today() + 30)), bill.tax_rate, bill.items)
+    my_today(), greatest(my_today(), coalesce(internal.due_by(bought.payment_terms, my_today()), internal.bill_due_day(bill.supplier_id, my_today()))), bill.tax_rate, bill.items)
   returning * into bill;
   return bill;
 end $$;

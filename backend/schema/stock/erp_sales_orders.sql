@@ -353,6 +353,7 @@ language plpgsql security definer set search_path = public as $$
 declare
   sold erp_sales_orders;
   invoice invoices;
+  offer jsonb;
   part numeric;
   is_last boolean;
 begin
@@ -381,14 +382,17 @@ begin
         select coalesce(sum(discount_amount), 0) from invoices where sales_order_id = sold.id and status not in ('voided', 'cancelled'))
       else round(sold.discount_amount * part / nullif(sold.subtotal, 0), coin_digits(sold.currency)) end;
   end if;
+  offer := internal.billed_for(sold.workspace_id, sold.offer_id);
   insert into invoices (id, workspace_id, invoice_number, created_by, entity_id, company_id, contact_id, deal_id, sales_order_id, currency, issue_date, due_date,
-    discount_rate, discount_amount, tax_rate, items, terms, metadata)
+    discount_rate, discount_amount, tax_rate, items, title, terms, notes, metadata)
   values (p_invoice_id, sold.workspace_id, sold.invoice_number, auth.uid(), sold.entity_id, sold.customer_company_id,
     -- An order names a company or a person; its offer knows whom to write to.
-    coalesce(sold.customer_contact_id, (internal.billed_for(sold.workspace_id, sold.offer_id) ->> 'contactId')::uuid), sold.deal_id, sold.id,
+    coalesce(sold.customer_contact_id, (offer ->> 'contactId')::uuid), sold.deal_id, sold.id,
     sold.currency, my_today(), coalesce(internal.due_by(sold.payment_terms, my_today()),
       internal.usual_due_day(sold.customer_company_id, sold.entity_id, my_today())),
-    sold.discount_rate, invoice.discount_amount, invoice.tax_rate, invoice.items, sold.payment_terms,
+    sold.discount_rate, invoice.discount_amount, invoice.tax_rate, invoice.items, offer ->> 'title',
+    coalesce(sold.payment_terms, internal.invoice_terms(offer ->> 'terms', sold.customer_company_id, sold.entity_id, my_today())),
+    internal.invoice_notes(offer ->> 'notes', sold.entity_id),
     jsonb_build_object('auto_source_trigger', 'sales_order', 'source_order_number', sold.order_number))
   returning * into invoice;
   update erp_sales_orders set invoice_number = null where id = sold.id and invoice_number is not null;
@@ -467,7 +471,7 @@ begin
   select id into order_id from save_sales_order(workspace, p_order_id, jsonb_build_object(
       'customer_company_id', offer -> 'companyId', 'customer_contact_id', case when offer ->> 'companyId' is null then offer -> 'contactId' end,
       'customer_name', coalesce(company_name((offer ->> 'companyId')::uuid), (select full_name from hub_contacts where id = (offer ->> 'contactId')::uuid)),
-      'entity_id', offer -> 'entityId', 'currency', coalesce(offer ->> 'currency', 'USD'), 'deal_id', offer -> 'dealId',
+      'entity_id', offer -> 'entityId', 'currency', coalesce(offer ->> 'currency', 'USD'), 'deal_id', offer -> 'dealId', 'notes', offer -> 'notes',
       'discount_rate', offer -> 'discountRate', 'discount_amount', coalesce((offer ->> 'discountAmount')::numeric, 0),
       'payment_terms', internal.terms_of_payment(offer ->> 'terms', (offer ->> 'companyId')::uuid,
         coalesce((offer ->> 'entityId')::uuid, (select id from equity_entities where workspace_id = workspace and is_primary limit 1))),

@@ -1,4 +1,4 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useCallback, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useNavigate, useParams } from 'react-router'
@@ -12,6 +12,7 @@ import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
 import { TradeLines, TradeSums, type ChangeTradeLines } from '~/modules/finance/services/lines/TradeLines'
 import { keepOthersLines } from '~/modules/finance/services/lines/keepOthersLines'
 import { newTradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { dueByWords } from '~/modules/finance/services/dueTerms'
 import { TaxMenu } from '~/modules/finance/services/TaxMenu'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
@@ -35,7 +36,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { BillDocument } from './BillDocument'
-import { billQuery, insertBill, updateBill, usualAccountQuery, type WholeBill } from './billsData'
+import { billQuery, insertBill, supplierTermsQuery, updateBill, usualAccountQuery, type WholeBill } from './billsData'
 import { PaperNote } from './PaperNote'
 import { readPaper, type ReadPaper } from './readPaper'
 import { useRefreshBills } from './useBills'
@@ -79,14 +80,13 @@ function shownLines(items: Json, rate: number) {
   return hasOwnTaxes(stored) ? withOwnTaxes(stored, rate) : stored
 }
 
-/** Suppliers mostly wait for a month. */
-const usualDays = 30
-const isUsualDue = ({ issued, due }: { issued: string | null; due: string | null }) =>
-  issued !== null && due === addDays(issued, usualDays)
+/** By when a supplier is to be paid: by the terms that we have with them, else in a month. `bill_due_day` says the same in the database. */
+const usualDue = (issued: string, terms?: string | null) => dueByWords(terms, issued)?.until ?? addDays(issued, 30)
 
 function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
   const { t } = useTranslation('bills')
   const today = useToday()
+  const queryClient = useQueryClient()
   const { selectedEntity } = useSelectedEntity()
   const { defaultsOf } = useDocumentDefaults()
   const [first] = useState(() => ({
@@ -94,7 +94,7 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
     number: bill?.bill_number ?? '',
     reference: bill?.reference ?? '',
     issued: bill ? bill.issue_date : (today as string | null),
-    due: bill ? bill.due_date : addDays(today, usualDays),
+    due: bill ? bill.due_date : usualDue(today),
     currency: bill?.currency ?? selectedEntity?.currency ?? usualCurrency,
     taxRate: (bill ? bill.tax_rate : (defaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
     notes: bill?.notes ?? '',
@@ -112,17 +112,32 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
   }))
   const { values: form, change, field, check } = control
   const changeLines: ChangeTradeLines = useCallback((next) => change(({ lines }) => ({ lines: next(lines) })), [change])
+  const { data: terms } = useQuery(supplierTermsQuery(form.supplier))
+  const isUsualDue = ({ issued, due }: Pick<typeof form, 'issued' | 'due'>) =>
+    issued !== null && due === usualDue(issued, terms)
   /** The day by which it has to be paid follows, until somebody chooses another one. */
   const changeIssued = (issued: string | null) =>
-    change((before) => ({ issued, due: issued && isUsualDue(before) ? addDays(issued, usualDays) : before.due }))
+    change((before) => ({ issued, due: issued && isUsualDue(before) ? usualDue(issued, terms) : before.due }))
+  const followTerms = async (supplier: Counterparty) => {
+    const next = await queryClient.fetchQuery(supplierTermsQuery(supplier)).catch(() => null)
+    change((before) =>
+      before.issued && before.supplier?.id === supplier.id && isUsualDue(before)
+        ? { due: usualDue(before.issued, next) }
+        : {},
+    )
+  }
+  const changeSupplier = (supplier: Counterparty | null) => {
+    change({ supplier })
+    if (supplier) void followTerms(supplier)
+  }
   /** Fills in what a paper says, wherever nobody has typed anything yet. */
-  const take = (paper: ReadPaper) =>
+  const take = (paper: ReadPaper) => {
     change((before) => {
       const untouched = <Name extends keyof typeof before>(name: Name, value: (typeof before)[Name] | undefined) =>
         before[name] === first[name] && value !== undefined ? value : before[name]
       const { company_id, supplier, issue_date, due_date, items } = paper
       const issued = untouched('issued', issue_date)
-      const due = due_date ?? (issued === null ? undefined : addDays(issued, usualDays))
+      const due = due_date ?? (issued === null ? undefined : usualDue(issued, terms))
       const lines = untouched('lines', items && shownLines(items, paper.tax_rate ?? 0))
       return {
         supplier: untouched(
@@ -138,7 +153,10 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
         lines,
       }
     })
-  return { first, form, field, check, change, changeIssued, changeLines, take }
+    const { company_id: id, supplier: name = '', due_date } = paper
+    if (id && !due_date) void followTerms({ id, name, kind: 'company' })
+  }
+  return { first, form, field, check, change, changeIssued, changeSupplier, changeLines, take }
 }
 
 type BillForm = ReturnType<typeof useBillForm>['form']
@@ -164,7 +182,10 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
   const caller = useCaller()
   const refresh = useRefreshBills()
   const { selectedEntity } = useSelectedEntity()
-  const { first, form, field, check, change, changeIssued, changeLines, take } = useBillForm(bill, usualCurrency)
+  const { first, form, field, check, change, changeIssued, changeSupplier, changeLines, take } = useBillForm(
+    bill,
+    usualCurrency,
+  )
   const read = useMutation({
     mutationFn: (file: File) => readPaper(caller().workspaceId, file, form.currency),
     onSuccess: take,
@@ -232,6 +253,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
         <div className="sm:col-span-2">
           <CounterpartyPicker
             {...field('supplier')}
+            onChange={changeSupplier}
             required
             relationship="supplier"
             entityKind="company"

@@ -1,4 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
+import { addDays } from '~/shared/ui/days'
 import { newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
@@ -186,7 +187,16 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
   const made = []
   for (const issue_date of months) {
     // oxlint-disable-next-line no-await-in-loop -- bills come one after the other
-    made.push(await newBill({ supplier_id: rent.id, company_id: null, issue_date, items, tax_rate: 25 }))
+    made.push(
+      await newBill({
+        supplier_id: rent.id,
+        company_id: null,
+        issue_date,
+        due_date: addDays(issue_date, 14),
+        items,
+        tax_rate: 25,
+      }),
+    )
     // oxlint-disable-next-line no-await-in-loop
     await runJobs('issue-recurring-bills')
   }
@@ -197,11 +207,16 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
   await runJobs('issue-recurring-bills')
   const drafts = client
     .from('bills')
-    .select('issue_date, tax_amount, total')
+    .select('issue_date, due_date, tax_amount, total')
     .eq('supplier_id', rent.id)
     .eq('status', 'draft')
   expect((await drafts.order('issue_date').limit(3).throwOnError()).data).toEqual(
-    ['2020-02-29', '2020-03-31', '2020-04-30'].map((issue_date) => ({ issue_date, tax_amount: 100, total: 1000 })),
+    ['2020-02-29', '2020-03-31', '2020-04-30'].map((issue_date) => ({
+      issue_date,
+      due_date: addDays(issue_date, 14),
+      tax_amount: 100,
+      total: 1000,
+    })),
   )
 })
 

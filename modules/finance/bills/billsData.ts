@@ -105,6 +105,18 @@ export const usualAccountQuery = (supplier: Counterparty | null) =>
     enabled: supplier?.kind === 'company',
   })
 
+/** The terms that we have with a supplier. */
+export const supplierTermsQuery = (supplier: Counterparty | null) =>
+  queryOptions({
+    queryKey: ['suppliers', 'terms', supplier?.id],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.from('suppliers').select('payment_terms').eq('company_id', supplier!.id)
+      const { data } = await found.order('created_at').order('id').limit(1).abortSignal(signal).throwOnError()
+      return data[0]?.payment_terms ?? null
+    },
+    enabled: supplier?.kind === 'company',
+  })
+
 export const updateBill = (id: string, fields: BillFields): Promise<void> => changeRow('bills', id, fields)
 
 export const deleteBill = (id: string): Promise<void> => deleteRow('bills', id)

@@ -8,7 +8,14 @@ import { creditOfSum } from './credits/creditLines'
 import { applyCreditToInvoice } from './credits/credits'
 import { applyCredit, insertCredit } from './credits/creditsData'
 import { taxAbroad } from '~/packages/core/documents/taxAbroad'
-import { dueByWords, dueDay, dueFollowing, termBetween, termsAsDue } from './editor/dueTerms'
+import {
+  dueAfter,
+  dueByWords,
+  dueDay,
+  dueFollowing,
+  termBetween,
+  termsAsDue,
+} from '~/modules/finance/services/dueTerms'
 import { insertInvoice, updateInvoice, voidInvoice } from './invoicesData'
 import { dayAfterPeriod } from './recurring/plans'
 import { insertPlan } from './recurring/plansData'
@@ -270,7 +277,12 @@ it('bills companies abroad without the tax at home, as pages do', async () => {
   expect(onPages).toEqual(cases.map(([, , , isFree]) => isFree))
 })
 
-it('lets each invoice of a plan be due by the days that it names', async () => {
+it.each([
+  ['Payment within 14 days', null, '14'],
+  // Chosen for the first one, and in no words.
+  [null, dueAfter('2026-05-01', '2026-05-08'), '7'],
+  ['Goods stay ours until paid', dueAfter('2026-05-01', '2026-06-30'), 'next_month'],
+] as const)('lets each invoice of a plan be due as the first one (%s, %s)', async (terms, due_after, term) => {
   const customer = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Havn' }
   await backend
     .from('hub_companies')
@@ -282,12 +294,13 @@ it('lets each invoice of a plan be due by the days that it names', async () => {
     ...plan,
     company_id: customer.id,
     next_issue_date: today,
-    terms: 'Payment within 14 days',
+    terms,
+    due_after,
   })
   await runJobs('issue-recurring-invoices')
   const made = backend.from('invoices').select('issue_date, due_date').eq('company_id', customer.id).single()
   const { issue_date, due_date } = (await made.throwOnError()).data
-  expect(due_date).toBe(dueDay('14', issue_date ?? ''))
+  expect(due_date).toBe(dueDay(term, issue_date ?? ''))
 })
 
 it('mails an invoice with copies, its link in place of the mark, and the invoice as a file', async () => {

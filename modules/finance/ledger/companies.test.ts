@@ -1,4 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
+import { addDays } from '~/shared/ui/days'
 import { backendItself, newTeam } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner')
@@ -170,7 +171,9 @@ it('brings what bank accounts begin with into the books, once', async () => {
   expect((await standing(hamburg))['Business bank account']).toBe(1000)
 })
 
-it('makes the bill of a paper for the company to which it came, in its currency', async () => {
+it('makes the bill of a paper for the company to which it came, in its currency, by the terms of its supplier', async () => {
+  const supplier = { workspace_id, name: 'Fjordfrakt', payment_terms: '14 days net' }
+  await client.from('suppliers').insert(supplier).throwOnError()
   const paper = { id: crypto.randomUUID(), workspace_id, entity_id: bergen, status: 'ready', content_hash: 'freight' }
   const file = { file_path: `${workspace_id}/inbox/freight.pdf`, file_name: 'freight.pdf' }
   const fields = { supplier: 'Fjordfrakt', issue_date: today, total: 1250, tax: 250 }
@@ -179,8 +182,13 @@ it('makes the bill of a paper for the company to which it came, in its currency'
     .insert({ ...paper, ...file, fields })
     .throwOnError()
   const { data: id } = await client.rpc('create_bill_from_inbox', { p_item_id: paper.id }).throwOnError()
-  const { data: bill } = await client.from('bills').select('entity_id, bill_number, currency').eq('id', id).single()
-  expect(bill).toEqual({ entity_id: bergen, bill_number: 'BN-BILL-00001', currency: 'NOK' })
+  const { data: bill } = await client
+    .from('bills')
+    .select('entity_id, bill_number, currency, due_date')
+    .eq('id', id)
+    .single()
+  const due_date = addDays(today, 14)
+  expect(bill).toEqual({ entity_id: bergen, bill_number: 'BN-BILL-00001', currency: 'NOK', due_date })
 })
 
 it('takes what came until now for a part of what somebody says an account holds', async () => {

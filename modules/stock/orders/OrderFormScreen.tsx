@@ -139,6 +139,8 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
     changeLines((lines) => linesAbroad(lines, isAbroad, usualRate)),
   )
   const { data: account } = useQuery(companyAccountQuery(companyId))
+  // How they pay us says nothing of how we pay them.
+  const usualTerms = ((!isSales && account?.suppliers[0]) || account)?.payment_terms
   const { data: priceLists = [] } = useQuery({ ...priceListsQuery(workspaceId), select: inUse })
   const { data: locations = [] } = useQuery({ ...locationsQuery(workspaceId), select: inUse })
   const isOwnCurrency = form.currency === baseCurrency
@@ -181,7 +183,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
   const save = useMutation({
     mutationFn: async () => {
       // Left empty, the terms are those that the field shows.
-      const terms = form.terms || (account?.payment_terms ?? '')
+      const terms = form.terms || (usualTerms ?? '')
       const whole = { ...form, terms }
       const order = storedId
         ? orderChanges(whole, first, kind)
@@ -284,7 +286,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
         <TextField
           {...field('terms')}
           label={t('paymentTerms', 'Payment terms')}
-          placeholder={account?.payment_terms ?? undefined}
+          placeholder={usualTerms ?? undefined}
         />
         {isSales
           ? priceLists.length > 0 && (

@@ -164,7 +164,8 @@ export const companyAccountQuery = (companyId: string) =>
   queryOptions({
     queryKey: ['erp-company-account', companyId],
     queryFn: async ({ signal }) => {
-      const facts = 'id, name, address, phone, email, credit_limit, credit_hold, payment_terms, default_price_list_id'
+      const facts =
+        'id, name, address, phone, email, credit_limit, credit_hold, payment_terms, default_price_list_id, suppliers(payment_terms)'
       const found = backendClient.from('hub_companies').select(facts).eq('id', companyId)
       return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
     },

@@ -189,7 +189,7 @@ export function DocumentEditor(edited: EditedDocument) {
                   currency={control.hasFixedCurrency ? form.currency : undefined}
                   isReading={read.isPending}
                   onFile={read.mutate}
-                  onTake={control.take}
+                  onTake={control.takeQuote}
                 />
               </div>
               <DocumentLines

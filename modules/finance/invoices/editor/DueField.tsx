@@ -5,7 +5,7 @@ import { shortDay } from '~/shared/ui/days'
 import { Select } from '~/shared/ui/Select'
 import { useToday } from '~/shared/ui/useToday'
 import type { DocumentForm } from './documentForm'
-import { dueDay, dueTerms, type DueTerm } from './dueTerms'
+import { dueDay, dueTerms, type DueTerm } from '~/modules/finance/services/dueTerms'
 
 type Props = { form: DocumentForm; problem?: string; onChange: (part: Partial<DocumentForm>) => void }
 

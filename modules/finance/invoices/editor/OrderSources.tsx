@@ -5,21 +5,21 @@ import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { quoteLists } from '~/modules/finance/invoices/quotes/quotes'
 import { findQuotes, quoteQuery } from '~/modules/finance/invoices/quotes/quotesData'
+import { recipientQuery } from '~/modules/finance/services/recipientData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
-import type { DocumentForm } from './documentForm'
-import { withQuote } from './orderSources'
+import type { DocumentFormControl } from './useDocumentForm'
 
 type Props = {
   /** That of a document which keeps its currency: quotes in others are left out. */
   currency?: string
   isReading: boolean
   onFile: (file: File) => void
-  onTake: (take: (form: DocumentForm) => DocumentForm) => void
+  onTake: DocumentFormControl['takeQuote']
 }
 
 const readable = '.pdf,.docx,application/pdf'
@@ -33,10 +33,14 @@ export function OrderSources({ currency, isReading, onFile, onTake }: Props) {
   const field = useRef<HTMLInputElement>(null)
   const [isChoosing, setChoosing] = useState(false)
   const take = useMutation({
-    mutationFn: (id: string) => queryClient.fetchQuery(quoteQuery(workspaceId, id)),
-    onSuccess: (quote) => {
+    mutationFn: async (id: string) => {
+      const quote = await queryClient.fetchQuery(quoteQuery(workspaceId, id))
+      const customer = quote?.company && (await queryClient.fetchQuery(recipientQuery('company', quote.company.id)))
+      return { quote, terms: customer?.payment_terms }
+    },
+    onSuccess: ({ quote, terms }) => {
       if (!quote) return
-      onTake((form) => withQuote(form, quote))
+      onTake(quote, terms)
       setChoosing(false)
       const ref = quote.quote_number ?? t('sales.orderForm', 'order form')
       showToast({ title: t('sales.orderFormImported', 'Imported from {{ref}}', { ref }) })

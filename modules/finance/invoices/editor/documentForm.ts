@@ -15,7 +15,7 @@ import type { SalesKind } from '~/modules/finance/invoices/place'
 import { dayAfterPeriod, type Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import type { PlanFields } from '~/modules/finance/invoices/recurring/plansData'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
-import { dueByWords, type DueTerm } from './dueTerms'
+import { dueAfter, dueByWords, type DueTerm } from '~/modules/finance/services/dueTerms'
 
 /** An invoice or a quote while somebody writes it. */
 export type DocumentForm = {
@@ -137,10 +137,18 @@ export const withCurrency = (form: DocumentForm, currency: string): DocumentForm
   lines: inCurrency(form.lines, form.currency, currency),
 })
 
-/** The same again, as of today: with its own number, and days counted anew. */
-export function formAgain(former: DocumentForm, fresh: DocumentForm): DocumentForm {
+/** The same again, as of today: with its own number, and days counted anew. Its customer has as long to pay as before. */
+export function formAgain(kind: SalesKind, former: DocumentForm, fresh: DocumentForm): DocumentForm {
   const { issued, until, term } = fresh
-  return { ...former, issued, until, term, lines: former.lines.map((line) => ({ ...line, id: crypto.randomUUID() })) }
+  const due = kind === 'invoice' && issued ? dueByWords(dueAfter(former.issued, former.until), issued) : null
+  return {
+    ...former,
+    issued,
+    until,
+    term,
+    ...due,
+    lines: former.lines.map((line) => ({ ...line, id: crypto.randomUUID() })),
+  }
 }
 
 /** What is stored of both. Fields that nobody may change any more are left to whoever calls. */
@@ -178,6 +186,7 @@ export function planFields(rhythm: Rhythm, form: DocumentForm): PlanFields {
     // What lists and reminders call it, where the invoice has no title.
     description: form.lines.find(({ description }) => description.trim())?.description.trim(),
     start_date: isUsual ? issue_date : rhythm.next_issue_date,
+    due_after: dueAfter(form.issued, form.until),
     issued_count: 1,
   }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newForm, withCurrency } from './documentForm'
+import { formAgain, newForm, withCurrency } from './documentForm'
 import { withExtraction } from './orderSources'
 
 const defaults = { default_tax_rate: 25 }
@@ -19,6 +19,15 @@ it('takes the prices of an order with their currency, or neither', () => {
   const offered = withExtraction(form, order, { hasFixedCurrency: true, isOffered: true })
   expect(offered).toMatchObject({ currency: 'NOK', issued: '2026-05-14', discount: { value: null } })
   expect(offered.lines).toMatchObject([{ quantity: 60, unit_price: null }])
+})
+
+it('leaves the customer of a copied invoice as long to pay as before', () => {
+  const begin = (today: string) => newForm({ kind: 'invoice', defaults, currency: 'NOK', entityId: null, today })
+  const fresh = begin('2026-09-10')
+  const againAfter = (until: string) => formAgain('invoice', { ...begin('2026-05-14'), until }, fresh)
+  expect(againAfter('2026-05-28')).toMatchObject({ issued: '2026-09-10', term: '14', until: '2026-09-24' })
+  expect(againAfter('2026-06-28')).toMatchObject({ term: 'date', until: '2026-10-25' })
+  expect(againAfter('2026-06-30')).toMatchObject({ term: 'next_month', until: '2026-10-31' })
 })
 
 it('lets the day on which an invoice is due follow the day and the terms that were read', () => {

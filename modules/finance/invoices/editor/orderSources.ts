@@ -3,7 +3,7 @@ import { linesOf } from '~/modules/finance/invoices/invoices'
 import { knownPrices, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
 import { contactOption, withCurrency, type DocumentForm } from './documentForm'
-import { dueByWords, dueDay, type DueTerm } from './dueTerms'
+import { dueByWords, dueDay, type DueTerm } from '~/modules/finance/services/dueTerms'
 import type { Extraction } from './extractDocument'
 
 const withIds = (lines: Omit<DocumentLine, 'id'>[]): DocumentLine[] =>

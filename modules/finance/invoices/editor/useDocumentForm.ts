@@ -21,7 +21,8 @@ import {
   withCurrency,
   type DocumentForm,
 } from './documentForm'
-import { dueByWords, dueFollowing, termBetween, termsAsDue } from './dueTerms'
+import { withQuote } from './orderSources'
+import { dueByWords, dueFollowing, termBetween, termsAsDue, termsOfPayment } from '~/modules/finance/services/dueTerms'
 
 export type EditedDocument = {
   kind: SalesKind
@@ -68,7 +69,7 @@ export function useDocumentForm(edited: EditedDocument) {
     const begun = fresh(deal?.entity_id ?? selectedEntity?.id ?? null)
     const stored = invoice ? formOfInvoice(invoice) : quote ? formOfQuote(quote) : undefined
     if (!stored) return deal ? paidBy(paymentTerms, formOfDeal(begun, deal)) : begun
-    return isCopy ? formAgain(stored, fresh(stored.entityId)) : stored
+    return isCopy ? formAgain(kind, stored, fresh(stored.entityId)) : stored
   })
   // It outlives a reload, and on a phone the end of the application. A new one also waits while one is on another page.
   const stored = isCopy ? undefined : (invoice ?? quote)
@@ -107,6 +108,11 @@ export function useDocumentForm(edited: EditedDocument) {
     const moved = followed.includes('currency') ? withCurrency(before, next.currency) : before
     return { ...moved, entityId, ...Object.fromEntries(followed.map((name) => [name, next[name]])) }
   }
+  const take = (taken: (before: DocumentForm) => DocumentForm) =>
+    setForm((before) => {
+      const { entityId } = taken(before)
+      return taken(entityId && entityId !== before.entityId ? soldBy(entityId, before) : before)
+    })
   // What came for it came in that currency.
   const isPartPaid = !isCopy && Boolean((invoice?.amount_paid ?? 0) + (invoice?.credit_amount ?? 0))
   return {
@@ -129,11 +135,18 @@ export function useDocumentForm(edited: EditedDocument) {
     changeCurrency: (currency: string) => setForm((before) => withCurrency(before, currency)),
     changeLines,
     /** Takes over what stands elsewhere already. */
-    take: (taken: (before: DocumentForm) => DocumentForm) =>
+    take,
+    /** The same from a quote, whose customer pays as it says, or else as usual. */
+    takeQuote: (quote: WholeQuote, customerTerms: string | null | undefined) => {
+      take((before) => withQuote(before, quote))
       setForm((before) => {
-        const { entityId } = taken(before)
-        return taken(entityId && entityId !== before.entityId ? soldBy(entityId, before) : before)
-      }),
+        const { default_payment_terms } = defaultsOf(chosenCompany(entities, before.entityId))
+        return paidBy(
+          termsOfPayment(quote.terms ?? '', [customerTerms, default_payment_terms]) ?? customerTerms,
+          before,
+        )
+      })
+    },
     /** The day by which it is to be paid follows the day on which it is written, also where that is stored as a mere day. */
     changeIssued: (issued: string | null, customerTerms?: string | null) =>
       setForm((before) => {

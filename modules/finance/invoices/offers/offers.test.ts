@@ -13,6 +13,12 @@ const bill = async (p_order_id: string, p_invoice_id = crypto.randomUUID()) =>
   (await client.rpc('bill_sales_order', { p_order_id, p_invoice_id }).throwOnError()).data
 const ship = (p_order_id: string) =>
   client.rpc('set_sales_order_status', { p_order_id, p_status: 'shipped' }).throwOnError()
+const draftOf = async (source: string) => {
+  const found = client.from('invoice_sources').select('invoice:invoices(*)').eq('source_id', source).single()
+  return (await found.throwOnError()).data.invoice!
+}
+const daysToPay = ({ issue_date, due_date }: { issue_date: string | null; due_date: string | null }) =>
+  (Date.parse(due_date!) - Date.parse(issue_date!)) / 86_400_000
 
 /** An accepted offer of 50 planters, of which 36 are in stock, with a delivery. */
 async function newOffer() {
@@ -103,13 +109,44 @@ it('asks for the money within the days that were agreed, also by way of an order
   const company = { id: company_id, workspace_id, name: 'Café Kamo', payment_terms: 'Payment within 30 days' }
   await client.from('hub_companies').insert(company).throwOnError()
   const items = [{ description: 'Tea', quantity: 40, unit_price: 12 }]
-  const quote = { id, workspace_id, company_id, items, currency: 'USD', terms: 'Payment within 14 days' }
+  const words = { title: 'Tea for a year', notes: 'Deliveries on Mondays' }
+  const quote = { id, workspace_id, company_id, items, currency: 'USD', terms: 'Payment within 14 days', ...words }
   await client.from('quotes').insert(quote).throwOnError()
   await backend.from('quotes').update({ status: 'accepted' }).eq('id', id).throwOnError()
   const made = await order(id)
   await client.rpc('set_sales_order_status', { p_order_id: made.order_id, p_status: 'confirmed' }).throwOnError()
   await ship(made.order_id)
-  const { issue_date, due_date, terms } = await bill(made.order_id)
-  expect(terms).toBe(quote.terms)
-  expect(Date.parse(due_date!) - Date.parse(issue_date!)).toBe(14 * 86_400_000)
+  const invoice = await bill(made.order_id)
+  expect(invoice).toMatchObject({ terms: quote.terms, ...words })
+  expect(daysToPay(invoice)).toBe(14)
+
+  const offer = { ...quote, id: crypto.randomUUID(), terms: 'Payment within 21 days' }
+  await client.from('hub_proposals').insert(offer).throwOnError()
+  await backend.from('hub_proposals').update({ status: 'signed' }).eq('id', offer.id).throwOnError()
+  const draft = await draftOf(offer.id)
+  expect(draft).toMatchObject({ terms: offer.terms, ...words })
+  expect(daysToPay(draft)).toBe(21)
+})
+
+it('lets the draft invoice of a quote follow what else was agreed anew, and keeps what somebody wrote there', async () => {
+  const [company_id, id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const company = { id: company_id, workspace_id, name: 'Havn', payment_terms: 'Payment within 30 days' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const items = [{ description: 'Tea', quantity: 40, unit_price: 12 }]
+  const agreed = { items, currency: 'USD', title: 'Tea', notes: 'Deliveries on Mondays' }
+  await client
+    .from('quotes')
+    .insert({ id, workspace_id, company_id, ...agreed })
+    .throwOnError()
+  const accept = () => backend.from('quotes').update({ status: 'accepted' }).eq('id', id).throwOnError()
+  await accept()
+  const first = await draftOf(id)
+  expect(daysToPay(first)).toBe(30)
+  await client.from('invoices').update({ notes: 'Order 4711' }).eq('id', first.id).throwOnError()
+  const changes = { title: 'Green tea', notes: 'Deliveries on Fridays', terms: 'Payment within 60 days' }
+  await client.from('quotes').update(changes).eq('id', id).throwOnError()
+  await accept()
+  const draft = await draftOf(id)
+  expect(draft).toMatchObject({ id: first.id, title: changes.title, terms: changes.terms, notes: 'Order 4711' })
+  expect(daysToPay(draft)).toBe(60)
 })

@@ -36,6 +36,19 @@ export function dueByWords(words: string | null | undefined, issued: string): { 
   return until ? { term, until } : null
 }
 
+/** The same in words that `dueByWords` and `due_by` read, for papers that are written later. */
+export function dueAfter(issued: string | null, until: string | null): string | null {
+  const term = termBetween(issued, until)
+  if (term === 'next_month') return 'end of next month'
+  return issued && until && until >= issued ? (term === 'receipt' ? term : String(daysBetween(issued, until))) : null
+}
+
+const withoutNumbers = (words: string) => words.replace(/\d+/g, '#')
+
+/** Agreed words that say when to pay: those that are otherwise the `usual` ones. By the same rule as `terms_of_payment` in the database. */
+export const termsOfPayment = (words: string, usual: (string | null | undefined)[]): string | undefined =>
+  usual.some((one) => one && withoutNumbers(one) === withoutNumbers(words)) ? words : undefined
+
 type Dated = { issued: string | null; until: string | null; terms: string }
 
 /** Terms that name the days until a document is to be paid, such as "Payment within 30 days", as they read once it is another day. */
