@@ -100,7 +100,8 @@ begin
   issued := (item.fields ->> 'issue_date')::date;
   due := (item.fields ->> 'due_date')::date;
   insert into bills (workspace_id, entity_id, supplier_id, bill_number, issue_date, due_date, currency, tax_rate, items, document_path, document_name, created_by)
-  values (item.workspace_id, item.entity_id, supplier, item.fields ->> 'bill_number', issued, greatest(coalesce(due, internal.bill_due_day(supplier, issued)), issued),
+  values (item.workspace_id, item.entity_id, supplier, item.fields ->> 'bill_number', issued,
+    greatest(coalesce(due, internal.bill_due_day(supplier, issued)), issued),
     coalesce(nullif(item.fields ->> 'currency', ''), internal.books_currency(item.workspace_id, item.entity_id),
       internal.base_currency(item.workspace_id)), amounts.tax_rate, amounts.items, item.file_path, item.file_name, auth.uid()) returning id into item.bill_id;
   update finance_inbox_items set status = 'created', bill_id = item.bill_id where id = item.id;

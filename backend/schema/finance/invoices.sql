@@ -106,6 +106,10 @@ call read_only('invoice_versions');
 /* A customer has what was sent. It can be corrected, which they are told, as long as nothing of it is paid: then only a credit note can. */
 create or replace function correct_sent_invoice() returns trigger language plpgsql security definer set search_path = public as $$
 begin
+  -- Its number, its payments and its tax are in the books of that company.
+  if new.entity_id is distinct from old.entity_id then
+    raise exception 'This invoice was sent by another company. Void it, and duplicate it there' using errcode = '23514', hint = 'other_seller';
+  end if;
   if (new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms, new.notes,
     new.invoice_number) is not distinct from (old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.issue_date,
     old.due_date, old.title, old.terms, old.notes, old.invoice_number) then return new; end if;

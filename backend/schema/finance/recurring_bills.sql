@@ -9,7 +9,7 @@ create table if not exists recurring_bills (
   next_run_date date not null,
   is_active boolean not null default true,
   -- amount, currency, terms_days, and of the last bill its tax_rate and description. `taxes` are its rates, each with the part of the
-  -- amount to which it is added.
+  -- amount to which it is added, and where that was booked.
   template jsonb not null default '{}'
 );
 call workspace_table('recurring_bills', 'finance');
@@ -46,8 +46,9 @@ begin
         (taxes -> 0 ->> 'rate')::numeric, (
           select jsonb_agg(jsonb_build_object('quantity', 1, 'description', coalesce(plan.template ->> 'description', 'As agreed'),
             'unit_price', round(coalesce((plan.template ->> 'amount')::numeric, 0) * part, coin_digits(plan.template ->> 'currency')))
-            || case when jsonb_array_length(taxes) > 1 then jsonb_build_object('tax_rate', rate) else '{}' end)
-          from jsonb_to_recordset(taxes) as (rate numeric, part numeric)), plan.id, true);
+            || case when jsonb_array_length(taxes) > 1 then jsonb_build_object('tax_rate', rate) else '{}' end
+            || case when account_id is null then '{}' else jsonb_build_object('account_id', account_id) end)
+          from jsonb_to_recordset(taxes) as (rate numeric, part numeric, account_id text)), plan.id, true);
       made := made + 1;
       plan.next_run_date := internal.next_turn(coalesce(plan.start_date, plan.next_run_date), plan.cadence, plan.next_run_date);
     end loop;
@@ -97,9 +98,12 @@ begin
     insert into recurring_bills (workspace_id, created_by, supplier_id, company_id, entity_id, cadence, start_date, next_run_date, template)
     values (bill.workspace_id, auth.uid(), bill.supplier_id, bill.company_id, bill.entity_id, rhythm, bill.issue_date,
       internal.next_turn(bill.issue_date, rhythm, bill.issue_date), jsonb_strip_nulls(jsonb_build_object(
-        'amount', coalesce((bill.recurring_match_meta ->> 'mean_total')::numeric, bill.total, 0), 'currency', bill.currency, 'terms_days', bill.due_date - bill.issue_date,
+        'amount', coalesce((bill.recurring_match_meta ->> 'mean_total')::numeric, bill.total, 0), 'currency', bill.currency,
+        'terms_days', bill.due_date - bill.issue_date,
         'tax_rate', bill.tax_rate, 'description', bill.items -> 0 ->> 'description', 'taxes', (
-          select jsonb_agg(jsonb_build_object('rate', rate, 'part', net / bill.total) order by rate desc)
+          select jsonb_agg(jsonb_build_object('rate', rate, 'part', net / bill.total, 'account_id', (
+            select line ->> 'account_id' from jsonb_array_elements(bill.items) with ordinality given (line, place)
+            where coalesce((line ->> 'tax_rate')::numeric, bill.tax_rate) = rate order by place limit 1)) order by rate desc)
           from tax_by_rate(bill.items, 0, bill.tax_rate, coin_digits(bill.currency)) where bill.total <> 0))));
   end if;
   update bills set recurring_match_meta = null, suggested_recurring_bill_id = null where id = bill.id;

@@ -100,7 +100,11 @@ begin
       values (plan.workspace_id, plan.created_by, plan.contact_id, plan.company_id, plan.entity_id, plan.title, plan.next_issue_date,
         coalesce(internal.due_by(plan.due_after, internal.today_of(plan.created_by)),
           internal.due_as_agreed(plan.terms, plan.company_id, plan.entity_id, internal.today_of(plan.created_by))), plan.currency, plan.discount_rate,
-        plan.discount_amount, plan.tax_rate, plan.items, plan.terms, plan.notes,
+        plan.discount_amount, plan.tax_rate, plan.items,
+        -- A plan that began with an invoice says the same as that one.
+        case when plan.due_after is not null then plan.terms
+          else internal.invoice_terms(plan.terms, plan.company_id, plan.entity_id, plan.next_issue_date) end,
+        case when plan.due_after is not null then plan.notes else internal.invoice_notes(plan.notes, plan.entity_id) end,
         jsonb_build_object('created_by_automation', true, 'recurring_invoice_id', plan.id))
       returning id into invoice_id;
       auto_send := plan.auto_send;

@@ -71,8 +71,8 @@ begin
 end $$;
 create or replace trigger take_back_offer after update on quotes for each row
   when ((new.items, new.discount_type, new.discount_amount, new.tax_rate, new.currency, new.total, new.title, new.terms, new.notes, new.quote_number,
-      new.expiry_date) is distinct from (old.items, old.discount_type, old.discount_amount, old.tax_rate, old.currency,
-      old.total, old.title, old.terms, old.notes, old.quote_number, old.expiry_date)
+      new.expiry_date, new.entity_id) is distinct from (old.items, old.discount_type, old.discount_amount, old.tax_rate, old.currency,
+      old.total, old.title, old.terms, old.notes, old.quote_number, old.expiry_date, old.entity_id)
     or (new.contact_id, new.company_id) is distinct from (old.contact_id, old.company_id) and is_from_page())
   execute function take_back_offer();
 

@@ -283,7 +283,8 @@ begin
   end if;
   insert into bills (id, workspace_id, created_by, entity_id, company_id, supplier_id, purchase_order_id, reference, currency, issue_date, due_date, tax_rate, items)
   values (p_bill_id, bought.workspace_id, auth.uid(), bought.entity_id, bill.company_id, bill.supplier_id, bought.id, bought.po_number, bought.currency,
-    my_today(), greatest(my_today(), coalesce(internal.due_by(bought.payment_terms, my_today()), internal.bill_due_day(bill.supplier_id, my_today()))), bill.tax_rate, bill.items)
+    my_today(), greatest(my_today(), coalesce(internal.due_by(bought.payment_terms, my_today()),
+      internal.bill_due_day(bill.supplier_id, my_today()))), bill.tax_rate, bill.items)
   returning * into bill;
   return bill;
 end $$;

@@ -183,7 +183,16 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
   const rent = { id: crypto.randomUUID(), workspace_id, name: 'Kiln hall' }
   await client.from('suppliers').insert(rent).throwOnError()
   const months = ['2019-11-30', '2019-12-31', '2020-01-31']
-  const items = [line(400), { ...line(500), tax_rate: 0 }]
+  const costs = client
+    .from('chart_of_accounts')
+    .select('id')
+    .eq('workspace_id', workspace_id)
+    .eq('account_type', 'expense')
+  const accounts = (await costs.order('code').limit(2).throwOnError()).data.map(({ id }) => id)
+  const items = [
+    { ...line(400), account_id: accounts[0] },
+    { ...line(500), tax_rate: 0, account_id: accounts[1] },
+  ]
   const made = []
   for (const issue_date of months) {
     // oxlint-disable-next-line no-await-in-loop -- bills come one after the other
@@ -207,7 +216,7 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
   await runJobs('issue-recurring-bills')
   const drafts = client
     .from('bills')
-    .select('issue_date, due_date, tax_amount, total')
+    .select('issue_date, due_date, tax_amount, total, items')
     .eq('supplier_id', rent.id)
     .eq('status', 'draft')
   expect((await drafts.order('issue_date').limit(3).throwOnError()).data).toEqual(
@@ -216,6 +225,7 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
       due_date: addDays(issue_date, 14),
       tax_amount: 100,
       total: 1000,
+      items: accounts.map((account_id) => expect.objectContaining({ account_id })),
     })),
   )
 })

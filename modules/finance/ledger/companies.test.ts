@@ -60,6 +60,8 @@ it('numbers the papers of each company without holes', async () => {
 it('keeps the books of a company in its own currency, and asks for no rate', async () => {
   const sold = await invoice(bergen, { currency: 'NOK', tax_rate: 25 })
   await backend.from('invoices').update({ status: 'sent' }).eq('id', sold.id).throwOnError()
+  const moved = await client.from('invoices').update({ entity_id: hamburg }).eq('id', sold.id)
+  expect(moved.error).toMatchObject({ hint: 'other_seller' })
   const { data: paid } = await client.rpc('pay_invoice', { p_invoice_id: sold.id }).throwOnError()
   expect(paid).toMatchObject({ is_posted: true })
   expect(await standing(bergen)).toEqual({ 'Business bank account': 15_625, Sales: -12_500, 'Tax collected': -3125 })

@@ -23,9 +23,9 @@ type Props = {
 export function DocumentFacts({ kind, control, customerTerms, isEarly, workspaceCurrency }: Props) {
   const { t, i18n } = useTranslation('sales')
   const { entities } = useSelectedEntity()
-  const { form, change, isOffered, hasFixedCurrency } = control
+  const { form, change, isOffered, hasFixedCurrency, hasFixedSeller } = control
   const deals = useCustomerDeals(form)
-  const [issued, currency] = [t('issued', 'Issued'), t('currency', 'Currency')]
+  const [issued, currency, seller] = [t('issued', 'Issued'), t('currency', 'Currency'), t('invoices.seller', 'From')]
   return (
     <>
       <div className={deals.length > 0 ? 'sm:col-span-3' : 'sm:col-span-6'}>
@@ -78,12 +78,16 @@ export function DocumentFacts({ kind, control, customerTerms, isEarly, workspace
       </div>
       {entities.length > 1 && (
         <div className="sm:col-span-3">
-          <Select
-            label={t('invoices.seller', 'From')}
-            options={entities.map((entity) => ({ value: entity.id, label: entity.entity_name }))}
-            value={form.entityId}
-            onChange={control.changeSeller}
-          />
+          {hasFixedSeller ? (
+            <Fixed label={seller} value={entities.find(({ id }) => id === form.entityId)?.entity_name ?? '—'} />
+          ) : (
+            <Select
+              label={seller}
+              options={entities.map((entity) => ({ value: entity.id, label: entity.entity_name }))}
+              value={form.entityId}
+              onChange={control.changeSeller}
+            />
+          )}
         </div>
       )}
     </>

@@ -108,9 +108,12 @@ export function useDocumentForm(edited: EditedDocument) {
     const moved = followed.includes('currency') ? withCurrency(before, next.currency) : before
     return { ...moved, entityId, ...Object.fromEntries(followed.map((name) => [name, next[name]])) }
   }
+  // What was sent stays with the company that sent it.
+  const hasFixedSeller = !isCopy && invoice !== undefined && invoice.status !== 'draft'
   const take = (taken: (before: DocumentForm) => DocumentForm) =>
     setForm((before) => {
       const { entityId } = taken(before)
+      if (hasFixedSeller) return { ...taken(before), entityId: before.entityId }
       return taken(entityId && entityId !== before.entityId ? soldBy(entityId, before) : before)
     })
   // What came for it came in that currency.
@@ -120,6 +123,7 @@ export function useDocumentForm(edited: EditedDocument) {
     first,
     isOffered,
     hasFixedCurrency: isOffered || isPartPaid,
+    hasFixedSeller,
     isChanged,
     ids,
     /** It goes on with what somebody wrote before and did not save. */
