@@ -108,7 +108,7 @@ create or replace function correct_sent_invoice() returns trigger language plpgs
 begin
   -- Its number, its payments and its tax are in the books of that company.
   if new.entity_id is distinct from old.entity_id then
-    raise exception 'This invoice was sent by another company. Void it, and duplicate it there' using errcode = '23514', hint = 'other_seller';
+    raise exception 'This invoice was sent. Duplicate it to bill from another company' using errcode = '23514', hint = 'other_seller';
   end if;
   if (new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms, new.notes,
     new.invoice_number) is not distinct from (old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.issue_date,
