@@ -45,6 +45,8 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
            select invitee_user_id from mail_calendar_event_invitees
            where event_id = e.id and status = 'accepted' and invitee_user_id is not null and not is_removed
          ) people
+         -- A guest who cannot come has given the time back.
+         where not exists (select from hub_bookings where calendar_event_id = e.id and status = 'cancelled')
          returning user_id`,
         [event_id, new Date(next).toISOString(), room ? wayIn(room, 'colleague') : null],
       )

@@ -43,6 +43,8 @@ begin
   if is_from_page() and split_part(new.file_path, '/', 1) <> new.workspace_id::text then
     raise exception 'This file belongs to another workspace' using errcode = '42501';
   end if;
+  -- A draft that was deleted leaves its paper to the next one.
+  if tg_op = 'UPDATE' and old.bill_id is not null and new.bill_id is null and new.status = 'created' then new.status := 'ready'; end if;
   if new.status in ('ready', 'needs_info') then
     new.status := case when btrim(coalesce(new.fields ->> 'supplier', '')) <> '' and new.fields ->> 'issue_date' is not null
       and coalesce((new.fields ->> 'total')::numeric, 0) > 0 then 'ready' else 'needs_info' end;
@@ -50,6 +52,8 @@ begin
   return new;
 end $$;
 create or replace trigger keep_inbox_item before insert or update on finance_inbox_items for each row execute function keep_inbox_item();
+
+call once('finance_inbox_items: deleted bills', $$update finance_inbox_items set status = 'ready' where status = 'created' and bill_id is null$$);
 
 create or replace function read_inbox_item() returns trigger language plpgsql security definer set search_path = public as $$
 begin

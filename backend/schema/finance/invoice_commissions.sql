@@ -63,3 +63,16 @@ begin
 end $$;
 create or replace trigger keep_paid_commission before update or delete on invoice_commissions for each row
   when (old.pay_run_id is not null and is_from_page()) execute function keep_paid_commission();
+
+/* A run that waits for its approval pays what its invoices come to then: one that was voided, opened again or credited since brought nothing. */
+create or replace function follow_billed_commission() returns trigger language plpgsql security definer set search_path = public as $$
+declare billed uuid := coalesce(to_jsonb(new) ->> 'invoice_id', to_jsonb(new) ->> 'id')::uuid;
+begin
+  update pay_runs r set needs_calculation = true where r.status = 'pending_approval' and not r.needs_calculation
+    and exists (select from invoice_commissions where invoice_id = billed and pay_run_id = r.id);
+  return null;
+end $$;
+create or replace trigger follow_billed_commission after update of status on invoices
+  for each row when (new.status <> old.status) execute function follow_billed_commission();
+create or replace trigger follow_credited_commission after insert or update of status on credit_notes
+  for each row when (new.invoice_id is not null) execute function follow_billed_commission();

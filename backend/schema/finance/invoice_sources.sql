@@ -44,6 +44,11 @@ create or replace function internal.billed_for(workspace uuid, source uuid) retu
   from hub_deals d where workspace_id = workspace and id = source
 $$;
 
+/* Whether an invoice is there and counts. */
+create or replace function internal.invoice_stands(invoice uuid) returns boolean language sql stable set search_path = public as $$
+  select exists (select from invoices where id = invoice and status not in ('voided', 'cancelled'))
+$$;
+
 /* The draft of a won deal, as long as nobody has touched it: what its customer accepts or signs afterwards says better what is billed. */
 create or replace function internal.draft_of_deal(deal uuid) returns uuid language sql volatile set search_path = public as $$
   select id from invoices
@@ -53,7 +58,7 @@ $$;
 
 /* Drafts the invoice of a won deal, a signed contract or an accepted quote: one for each, whoever asks and however often.
    `request` holds contactId, companyId, dealId, entityId, currency, items, taxRate, discountRate, discountAmount, title, terms,
-   notes, sourceNumber, createdBy, and `again` where a person wants another one for an invoice that is gone; all of them may be missing.
+   notes, sourceNumber, createdBy, and `again` where a person wants another one for an invoice that is gone or voided; all of them may be missing.
    What the source itself says comes first. Without a total the tax of the company that bills is added. A signed proposal is billed as
    it was signed, and its deal is not billed again, whichever comes first. Neither is one that somebody has billed in full by hand. What was
    ordered is billed by its order. */
@@ -80,7 +85,7 @@ begin
   on conflict (workspace_id, source_id) do nothing returning id into source;
   if source is null and (request -> 'again') = 'true' then
     select s.id into source from invoice_sources s
-    where s.workspace_id = workspace and s.source_id = origin and s.invoice_id is null for update;
+    where s.workspace_id = workspace and s.source_id = origin and not internal.invoice_stands(s.invoice_id) for update;
   end if;
   if source is null then
     select i.* into invoice from invoice_sources s join invoices i on i.id = s.invoice_id
@@ -163,6 +168,18 @@ create or replace trigger bill_accepted_quote after update on quotes
 -- Stages that only got another meaning win nothing.
 create or replace trigger bill_won_deal after update on hub_deals
   for each row when (new.is_won and not old.is_won and new.stage <> old.stage) execute function bill_source('deal_won');
+
+/* A deal that is not won after all takes its draft along, as long as nobody has touched that. Won again it is billed as it is then. */
+create or replace function drop_draft_of_deal() returns trigger language plpgsql security definer set search_path = public as $$
+declare draft uuid := internal.draft_of_deal(new.id);
+begin
+  if draft is null then return null; end if;
+  delete from invoice_sources where workspace_id = new.workspace_id and source_id = new.id;
+  delete from invoices where id = draft;
+  return null;
+end $$;
+create or replace trigger drop_draft_of_deal after update on hub_deals
+  for each row when (old.is_won and not new.is_won and new.stage <> old.stage) execute function drop_draft_of_deal();
 
 /* A signed envelope is billed as the record for which it stands, or by what it names itself. */
 create or replace function bill_envelope() returns trigger language plpgsql security definer set search_path = public as $$

@@ -216,18 +216,20 @@ begin
   perform internal.require_seller(quote.workspace_id);
   is_changed := quote.status not in ('accepted', 'converted') and exists (select from quote_versions where quote_id = quote.id);
   quote := internal.accepted_quote(quote);
-  if quote.status = 'converted' and quote.converted_to_invoice_id is not null then return quote.converted_to_invoice_id; end if;
+  if quote.status = 'converted' and internal.invoice_stands(quote.converted_to_invoice_id) then return quote.converted_to_invoice_id; end if;
   if exists (select from erp_sales_orders where offer_id = quote.id and status <> 'cancelled') then
     raise exception 'This quote was ordered. Its order is billed' using errcode = '23514', hint = 'ordered';
   end if;
   if p_invoice_id is null then
-    invoice := (internal.draft_source_invoice(quote.workspace_id, quote.id, 'quote_accepted') ->> 'invoiceId')::uuid;
+    invoice := (internal.draft_source_invoice(quote.workspace_id, quote.id, 'quote_accepted', '{"again": true}') ->> 'invoiceId')::uuid;
   end if;
   if invoice is null then
     invoice := coalesce(p_invoice_id, gen_random_uuid());
     perform internal.write_quote_invoice(quote, invoice);
     insert into invoice_sources (workspace_id, source_id, trigger, invoice_id, created_by)
-    values (quote.workspace_id, quote.id, 'quote_accepted', invoice, auth.uid()) on conflict do nothing;
+    values (quote.workspace_id, quote.id, 'quote_accepted', invoice, auth.uid())
+    -- Its order would bill it once more.
+    on conflict (workspace_id, source_id) do update set invoice_id = excluded.invoice_id where not internal.invoice_stands(invoice_sources.invoice_id);
   end if;
   -- A change that waits for its customer goes on doing so.
   update quotes set status = 'converted', converted_to_invoice_id = invoice where id = quote.id and not is_changed;

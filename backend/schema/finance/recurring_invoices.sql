@@ -30,7 +30,7 @@ create table if not exists recurring_invoices (
 -- By when each is to be paid, in words for `due_by`; without them as its terms say.
 alter table recurring_invoices add column if not exists due_after text;
 call workspace_table('recurring_invoices', 'finance');
-call recorded('recurring_invoices', 'recurring_invoice', 'title');
+call recorded('recurring_invoices', 'recurring_invoice', 'title', without => '{rests_with_customer}');
 call reference('recurring_invoices', 'contact_id', 'hub_contacts');
 call reference('recurring_invoices', 'company_id', 'hub_companies');
 call reference('recurring_invoices', 'entity_id', 'equity_entities', 'restrict');
@@ -72,6 +72,23 @@ create or replace trigger take_primary_company before insert on recurring_invoic
   for each row when (new.entity_id is null) execute function take_primary_company();
 create or replace trigger keep_recurring_invoice before insert or update on recurring_invoices
   for each row execute function keep_recurring_invoice();
+
+-- Its customer lies in the trash, and brings it back.
+alter table recurring_invoices add column if not exists rests_with_customer boolean not null default false;
+call kept('recurring_invoices', '{rests_with_customer}', also_new => true);
+
+/* Nobody bills a customer who was deleted. With them the plan goes on; where a company is billed it is the one that counts. */
+create or replace function rest_with_customer() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update recurring_invoices r set is_active = new.deleted_at is null, rests_with_customer = new.deleted_at is not null
+  where r.workspace_id = new.workspace_id and (r.company_id = new.id or r.company_id is null and r.contact_id = new.id)
+    and case when new.deleted_at is null then r.rests_with_customer else r.is_active end;
+  return null;
+end $$;
+create or replace trigger rest_with_company after update of deleted_at on hub_companies for each row
+  when ((new.deleted_at is null) <> (old.deleted_at is null)) execute function rest_with_customer();
+create or replace trigger rest_with_contact after update of deleted_at on hub_contacts for each row
+  when ((new.deleted_at is null) <> (old.deleted_at is null)) execute function rest_with_customer();
 
 /* The first invoice of a plan that begins today is made at once, and not with the next round. */
 create or replace function begin_recurring_invoice() returns trigger language plpgsql as $$

@@ -41,7 +41,9 @@ create or replace trigger follow_moved_event after update of start_time, end_tim
 create or replace function follow_guest_answer() returns trigger language plpgsql security definer set search_path = public as $$
 declare booking hub_bookings;
 begin
-  select * into booking from hub_bookings where calendar_event_id = new.event_id and lower(guest_email) = lower(new.invitee_email);
+  -- What is over stays as it was.
+  select * into booking from hub_bookings
+  where calendar_event_id = new.event_id and lower(guest_email) = lower(new.invitee_email) and end_time > now();
   if new.status = 'declined' and booking.status = 'confirmed' then
     update hub_bookings set status = 'cancelled' where id = booking.id;
     update mail_calendar_events set busy_status = 'free' where id = new.event_id;

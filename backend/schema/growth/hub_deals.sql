@@ -75,7 +75,17 @@ end $$;
 create or replace trigger close_matched_deals after update on workspaces for each row
   when (old.settings -> 'deal_stage_mappings' is distinct from new.settings -> 'deal_stage_mappings') execute function close_matched_deals();
 
-/* Follow-ups that were written for a deal go with it. Other tasks stay, without the deal. */
+/* Follow-ups that were written for a deal go into the trash with it, and come back with it. */
+create or replace function take_follow_ups_along() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update hub_tasks set deleted_at = new.deleted_at
+  where related_deal_id = new.id and source = 'crm' and deleted_at is not distinct from old.deleted_at;
+  return null;
+end $$;
+create or replace trigger take_follow_ups_along after update of deleted_at on hub_deals for each row
+  when (old.deleted_at is distinct from new.deleted_at) execute function take_follow_ups_along();
+
+/* They go with it for good, too. Other tasks stay, without the deal. */
 create or replace function delete_deal_tasks() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   delete from hub_tasks where related_deal_id = old.id and source = 'crm';

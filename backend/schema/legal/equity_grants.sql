@@ -232,6 +232,7 @@ begin
   where id = p_grant_id returning * into held;
   update vesting_events set status = 'cancelled' where grant_id = held.id and status in ('scheduled', 'paused');
   perform internal.tell_grant(held, lower(told));
+  perform internal.call_off_envelope(envelope_id) from equity_grant_signings where grant_id = held.id;
   if given_back <= 0 then return; end if;
   update equity_share_classes set shares_granted = greatest(shares_granted - given_back, 0) where id = held.share_class_id;
   update equity_plans set shares_granted = greatest(shares_granted - given_back, 0) where id = held.plan_id;

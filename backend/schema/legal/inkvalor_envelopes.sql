@@ -335,6 +335,17 @@ begin
   perform internal.note_envelope(p_id, 'recalled', more => jsonb_strip_nulls(jsonb_build_object('reason', nullif(btrim(p_reason), ''))));
 end $$;
 
+/* What an envelope was about no longer holds: nobody signs it any more, and one that waits to be sent stays a draft. */
+create or replace function internal.call_off_envelope(envelope uuid) returns void language plpgsql security definer set search_path = public as $$
+declare now_is text;
+begin
+  update inkvalor_envelopes set status = case status when 'sent' then 'voided' else 'draft' end
+  where id = envelope and status in ('sent', 'scheduled') and workspace_id in (select id from workspaces) returning status into now_is;
+  if now_is = 'voided' then perform internal.note_envelope(envelope, 'recalled'); end if;
+end $$;
+revoke execute on function internal.call_off_envelope from public;
+grant execute on function internal.call_off_envelope to service_role;
+
 /* Who got no copy of a bulk envelope gets none: without such people it is done. */
 create or replace function leave_out_recipient(p_id uuid, p_recipient text) returns void
 language plpgsql security definer set search_path = public as $$

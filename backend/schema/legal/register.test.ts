@@ -159,6 +159,18 @@ it('gives unvested shares back once, whoever cancels first, and counts copies li
   expect(await totals()).toEqual({ issued: 0, granted: 6100, fromPool: 6100 })
 })
 
+it('lets nobody sign the agreement about a grant that was cancelled', async () => {
+  const { client, grant, workspace_id } = await newRegister()
+  const [id, envelope] = [await grant({}), crypto.randomUUID()]
+  await client.from('inkvalor_envelopes').insert({ id: envelope, workspace_id, name: 'Grant' }).throwOnError()
+  const agreement = { p_grant_id: id, p_html: '<p>Shares</p>', p_envelope_id: envelope }
+  await client.rpc('keep_grant_agreement', agreement).throwOnError()
+  await backendItself().from('inkvalor_envelopes').update({ status: 'sent' }).eq('id', envelope).throwOnError()
+  await client.rpc('cancel_equity_grant', { p_grant_id: id }).throwOnError()
+  const { data } = await client.from('inkvalor_envelopes').select('status').eq('id', envelope).single()
+  expect(data).toEqual({ status: 'voided' })
+})
+
 it('gives whole shares back where a schedule vests in fractions', async () => {
   const { client, kari, grant, readGrant, totals, workspace_id, entity_id, classId } = await newRegister()
   const id = await grant({ shares_granted: 1000, vesting_start_date: monthsFromNow(-13) })

@@ -161,8 +161,12 @@ create or replace trigger follow_hiring after insert or update of candidate_id o
 create or replace function follow_offer() returns trigger language plpgsql security definer set search_path = public as $$
 declare candidate uuid;
 begin
-  update candidate_offers set status = case new.status when 'completed' then 'accepted' when 'declined' then 'declined' when 'sent' then 'sent' else status end,
-    sent_at = case when new.status = 'sent' then now() else sent_at end,
+  update candidate_offers set status = case new.status when 'completed' then 'accepted' when 'declined' then 'declined' when 'sent' then 'sent'
+      when 'voided' then 'draft' else status end,
+    sent_at = case new.status when 'sent' then now() when 'voided' then null else sent_at end,
+    -- What was called back can go out anew.
+    envelope_id = case when new.status <> 'voided' then envelope_id end,
+    expires_at = case when new.status = 'expired' then coalesce(expires_at, current_date - 1) else expires_at end,
     decline_reason = (select s.decline_reason from inkvalor_envelope_signers s
       where s.envelope_id = new.id and s.status = 'declined' limit 1)
   where envelope_id = new.id returning candidate_id into candidate;
@@ -170,6 +174,23 @@ begin
   return null;
 end $$;
 create or replace trigger follow_offer after update of status on inkvalor_envelopes for each row when (old.status is distinct from new.status) execute function follow_offer();
+
+/* Nobody signs an offer that is gone, or after they were turned down. */
+create or replace function call_off_offers() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'DELETE' then perform internal.call_off_envelope(old.envelope_id);
+  else perform internal.call_off_envelope(envelope_id) from candidate_offers where candidate_id = new.id;
+  end if;
+  return null;
+end $$;
+create or replace trigger call_off_offer after delete on candidate_offers for each row
+  when (old.envelope_id is not null) execute function call_off_offers();
+create or replace trigger call_off_offers after update of status on candidates for each row
+  when (new.status = 'rejected' and old.status <> 'rejected') execute function call_off_offers();
+call once('candidate_offers: called back', $$
+  update candidate_offers o set status = 'draft', sent_at = null, envelope_id = null from inkvalor_envelopes e
+  where e.id = o.envelope_id and e.status = 'voided' and o.status = 'sent'
+$$);
 
 /* Takes a former colleague back. Their last day goes, or lists and pay would still leave them out. */
 create or replace function rehire_employee(p_id uuid, p_start date default null, p_job_title text default null, p_department text default null,

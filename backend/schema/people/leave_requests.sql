@@ -157,7 +157,11 @@ declare
   zone text := coalesce((select timezone from profiles where user_id = r.user_id), 'UTC');
 begin
   if r.user_id is null then return; end if;
+  -- Whoever has left here may work elsewhere.
+  if not ends and exists (select from employees e where e.id = r.employee_id and not internal.works_here(e, r.start_date)) then return; end if;
   if ends then
+    -- Other leave may go on.
+    if today not between r.start_date and r.end_date then return; end if;
     update profiles set custom_status_emoji = null, custom_status_text = null, custom_status_expires_at = null
     where user_id = r.user_id and custom_status_emoji = '🌴' and custom_status_text = 'Away';
   elsif r.status = 'approved' and r.leave_type <> 'wfh' and not coalesce(r.half_day, false) and r.recurring_pattern is null then
@@ -299,6 +303,14 @@ begin
   return r.status;
 end $$;
 
+create or replace function internal.end_leave(r leave_requests) returns void language plpgsql security definer set search_path = public as $$
+begin
+  update leave_requests set status = 'cancelled' where id = r.id;
+  perform internal.note_leave(r, 'cancelled', auth.uid());
+  perform internal.show_absence(r, true);
+  update workflow_approvals set status = 'cancelled' where entity_type = 'leave_request' and entity_id = r.id::text and status in ('pending', 'under_review');
+end $$;
+
 /* Takes a request back. What has begun nobody cancels for themselves: those days were taken. */
 create or replace function cancel_leave_request(p_request_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare
@@ -314,10 +326,7 @@ begin
   if r.status = 'approved' and r.start_date <= internal.today_of(r.user_id) and not by_others then
     raise exception 'This leave has begun. Ask HR to cancel it';
   end if;
-  update leave_requests set status = 'cancelled' where id = r.id;
-  perform internal.note_leave(r, 'cancelled', auth.uid());
-  perform internal.show_absence(r, true);
-  update workflow_approvals set status = 'cancelled' where entity_type = 'leave_request' and entity_id = r.id::text and status in ('pending', 'under_review');
+  perform internal.end_leave(r);
   if by_others then perform internal.tell_of_changed_leave(r, 'Your leave from %s on was cancelled'); end if;
 end $$;
 
@@ -331,7 +340,7 @@ begin
 end $$;
 
 revoke execute on function internal.decides_leave, internal.note_leave, internal.ask_for_leave, internal.show_absence, internal.settle_leave,
-  internal.tell_of_changed_leave from public;
+  internal.end_leave, internal.tell_of_changed_leave from public;
 
 /* The people whose leave the caller sees, with what their days are counted by: HR those of everyone, others themselves and
    those who report to them. What balances are made of stays between each of them and HR. */

@@ -46,6 +46,12 @@ begin
     select coalesce(jsonb_agg(jsonb_build_object('date', g.date, 'shift_id', g.shift_id)), '[]'),
       string_agg(to_char(g.date, 'FMDD Mon') || ' ' || s.name, ', ' order by g.date) into freed, shifts
     from gone g join workforce_shifts s on s.id = g.shift_id;
+    -- Nobody answers what they wanted for later, and what they took over from colleagues is free again.
+    perform internal.end_leave(l) from leave_requests l
+    where l.employee_id = employee.id and l.status = 'pending' and l.start_date > employee.end_date;
+    update workforce_swap_requests set status = 'open', taken_by = null where taken_by = employee.id and status = 'taken';
+    -- Whoever is new needs somebody who is here.
+    delete from buddy_assignments where buddy_id = employee.id;
   else
     insert into workforce_roster_assignments (workspace_id, date, employee_id, shift_id)
     select employee.workspace_id, f.date, employee.id, f.shift_id

@@ -88,6 +88,23 @@ it('hands in the hours of whoever is paid by them and can’t do it any more', a
   expect(await sheets()).toEqual([{ period_start: monday, status: 'submitted', total_seconds: 14_400 }])
 })
 
+it('asks nobody any more for the leave that somebody wanted after their last day', async () => {
+  const id = await employee({ legal_name: 'Glazer' })
+  const ask = async (days: number, status = 'pending') => {
+    const day = { start_date: dayFrom(days), end_date: dayFrom(days) }
+    const leave = { workspace_id, employee_id: id, leave_type: 'annual', status, ...day }
+    await backend.from('leave_requests').insert(leave).throwOnError()
+  }
+  await Promise.all([ask(-3), ask(20), ask(30, 'approved')])
+  await backend
+    .from('employees')
+    .update({ end_date: dayFrom(-2) })
+    .eq('id', id)
+    .throwOnError()
+  const leave = backend.from('leave_requests').select('status').eq('employee_id', id).order('start_date')
+  expect((await leave.throwOnError()).data.map(({ status }) => status)).toEqual(['pending', 'cancelled', 'approved'])
+})
+
 it('hands on the meetings and the people of whoever can’t sign in any more from a day on', async () => {
   const { workspaceId, people: team } = await newTeam('owner', 'editor', 'viewer')
   const members = () => backend.from('memberships')

@@ -142,6 +142,12 @@ it('pays the commissions of invoices with the run, once', async () => {
   const id = await newRun({ pay_period_start: '2026-07-01', pay_period_end: '2026-07-31', payment_date: '2026-07-31' })
   await calculate(id)
   expect((await slipsOf(id)).find(({ employee_id }) => employee_id === salaried)?.variable_pay).toBe(50)
+  // The money went back before anybody approved it.
+  const turn = (status: string) => backend.from('invoices').update({ status }).eq('id', invoice.id).throwOnError()
+  await turn('sent')
+  expect((await move(id, 'approved')).error?.message).toMatch(/^Calculate this pay run/)
+  await turn('paid')
+  await calculate(id)
   await move(id, 'approved').throwOnError()
   const change = () => owner.client.from('invoice_commissions').update({ amount: 90 }).eq('id', commission.id)
   expect((await change()).error).toBeTruthy()

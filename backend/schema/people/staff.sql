@@ -154,6 +154,15 @@ begin
 end $$;
 create or replace trigger follow_contract after update of status on inkvalor_envelopes for each row when (old.status is distinct from new.status) execute function follow_contract();
 
+/* Nobody signs a contract that is gone. */
+create or replace function call_off_contract() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.call_off_envelope(old.envelope_id);
+  return null;
+end $$;
+create or replace trigger call_off_contract after delete on employee_contracts for each row
+  when (old.envelope_id is not null) execute function call_off_contract();
+
 /* The record of a member who leads others and was never hired, such as whoever founded the company. It has neither pay nor hours, and brings
    them no first steps. */
 create or replace function manager_record(p_workspace_id uuid, p_user_id uuid) returns uuid language plpgsql security definer set search_path = public as $$

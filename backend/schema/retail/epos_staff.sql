@@ -107,6 +107,12 @@ call closed_table('epos_staff_sessions');
 call reference('epos_staff_sessions', 'staff_id', 'epos_staff', 'cascade');
 call reference('epos_staff_sessions', 'user_id', 'profiles', 'cascade');
 
+/* Whether somebody sells in their venue: their PIN ends with their access to the workspace, and comes back with it. */
+create or replace function internal.sells_here(s epos_staff) returns boolean language sql stable security definer set search_path = public as $$
+  select s.is_active and (s.user_id is null or exists (
+    select from memberships m where m.workspace_id = s.workspace_id and m.user_id = s.user_id and is_live(m)))
+$$;
+
 /* Finds who has a PIN. After five wrong ones within five minutes the account waits; a right one between them changes nothing, or staff
    could try those of others. */
 create or replace function internal.check_pin(venue epos_venues, pin text, out staff uuid, out wait_seconds int)
@@ -121,7 +127,7 @@ begin
     return;
   end if;
   select s.id into staff from epos_staff s join epos_staff_pins p on p.staff_id = s.id
-  where s.venue_id = venue.id and s.is_active and crypt(pin, p.pin_hash) = p.pin_hash limit 1;
+  where s.venue_id = venue.id and internal.sells_here(s) and crypt(pin, p.pin_hash) = p.pin_hash limit 1;
   if staff is null then update epos_pin_tries set missed_at = missed_at || clock_timestamp() where id = tries.id; end if;
 end $$;
 
@@ -155,7 +161,7 @@ create or replace function internal.staff_of_session(venue epos_venues, session 
 language sql stable security definer set search_path = public as $$
   select s from epos_staff s join epos_staff_sessions e on e.staff_id = s.id
   where e.id = session and e.user_id = auth.uid() and s.venue_id = venue.id
-    and (sold_at is not null or s.is_active and e.ended_at is null and e.created_at > now() - interval '1 day')
+    and (sold_at is not null or internal.sells_here(s) and e.ended_at is null and e.created_at > now() - interval '1 day')
 $$;
 
 create or replace function internal.keep_pin(staff epos_staff, pin text) returns void

@@ -267,6 +267,20 @@ it('keeps PINs secret, single and slow to guess, and asks for the right to comp'
   expect(late).toMatchObject({ session_id: null, wait_seconds: expect.any(Number) })
 })
 
+it('ends the PIN of whoever leaves the company, and lets them sell again once they are back', async () => {
+  const { people, client, venue_id } = await newVenue('editor')
+  const { email, userId } = people.editor
+  const staff = { p_id: crypto.randomUUID(), p_venue_id: venue_id, p_name: 'Ida', p_role: 'cashier', p_pin: '7391' }
+  await client.rpc('save_staff', { ...staff, p_email: email }).throwOnError()
+  const canSell = async (access_ends_at: string | null) => {
+    await backendItself().from('memberships').update({ access_ends_at }).eq('user_id', userId).throwOnError()
+    return Boolean(await signIn(client, venue_id, '7391'))
+  }
+  expect(await canSell(null)).toBe(true)
+  expect(await canSell('2026-01-01T00:00:00Z')).toBe(false)
+  expect(await canSell(null)).toBe(true)
+})
+
 it('lets whoever may open the drawer take money out, and all others with their PIN', async () => {
   const { people, client, venue_id } = await newVenue('editor')
   const till = { p_id: crypto.randomUUID(), p_venue_id: venue_id, p_float: 50 }

@@ -121,7 +121,8 @@ begin
   call tells('hub_tasks', 'task', 'deleted', '{project_id}', 'old.is_private is not true and internal.is_open_project(old.project_id)', log => 'projects');
 end $$;
 call binned('hub_tasks', 'task', 'title', restore => 'restore_task', condition => $$not exists (
-  select from projects where projects.id = hub_tasks.project_id and projects.deleted_at = hub_tasks.deleted_at)$$);
+  select from projects where projects.id = hub_tasks.project_id and projects.deleted_at = hub_tasks.deleted_at) and not exists (
+  select from hub_deals where hub_deals.id = hub_tasks.related_deal_id and hub_deals.deleted_at = hub_tasks.deleted_at)$$);
 call second_name('tasks', 'hub_tasks');
 
 /* A task comes back to its project, and brings that along. */

@@ -185,7 +185,9 @@ end $$;
 revoke execute on function internal.tell_of_request from public, anon, authenticated;
 
 create or replace function follow_request() returns trigger language plpgsql security definer set search_path = public as $$
-declare me text := (select display_name from profiles where user_id = case tg_op when 'INSERT' then new.requested_by else auth.uid() end);
+declare
+  me text := (select display_name from profiles where user_id = case tg_op when 'INSERT' then new.requested_by else auth.uid() end);
+  doer text := coalesce(me, (select display_name from profiles where user_id = new.assigned_to));
 begin
   if tg_op = 'INSERT' then
     if new.approval_status = 'pending' then
@@ -206,16 +208,17 @@ begin
   end if;
   -- Whoever takes it oneself knows.
   if new.assigned_to is distinct from old.assigned_to and new.approval_status is distinct from 'pending' then
-    perform internal.tell_of_request(new, new.assigned_to, 'created', format('%s passed a request on to you', me));
+    perform internal.tell_of_request(new, new.assigned_to, 'created',
+      coalesce(nullif(me, '') || ' passed a request on to you', 'A request is waiting for you'));
   end if;
   if new.status is distinct from old.status then
     insert into work_request_updates (request_id, workspace_id, created_by, update_type, new_status, message)
     values (new.id, new.workspace_id, auth.uid(), 'status_change', new.status,
       case new.status when 'accepted' then 'Request accepted and work started' else 'Status changed to ' || new.status end);
     if new.status in ('accepted', 'escalated') then
-      perform internal.tell_of_request(new, new.requested_by, 'accepted', format('%s works on your request', me));
+      perform internal.tell_of_request(new, new.requested_by, 'accepted', format('%s works on your request', doer));
     elsif new.status = 'completed' then
-      perform internal.tell_of_request(new, new.requested_by, 'completed', format('%s finished your request', me));
+      perform internal.tell_of_request(new, new.requested_by, 'completed', format('%s finished your request', doer));
     end if;
   end if;
   return null;
@@ -237,6 +240,11 @@ begin
       format('%s needs your approval', (select display_name from profiles where user_id = r.requested_by)))
     from memberships m where m.workspace_id = r.workspace_id and m.role = 'owner' and is_live(m) limit 1;
   end loop;
+  -- What they worked on goes to whoever goes on with their tasks.
+  next := internal.successor_of(gone);
+  update hub_work_requests set assigned_to = next
+  where workspace_id = gone.workspace_id and assigned_to = gone.user_id and status in ('new', 'accepted', 'escalated')
+    and approval_status is distinct from 'pending' and next is not null;
 end $$;
 revoke execute on function internal.hand_on_requests from public;
 create or replace trigger hand_on_requests after update on memberships for each row
@@ -283,6 +291,27 @@ begin
   update hub_work_requests set status = 'escalated', assigned_to = coalesce(assigned_to, auth.uid()) where id = p_request_id returning * into r;
   return r;
 end $$;
+
+/* A request is done with the last of its tasks, which whoever asked hears, and open again with one of them. Where all are gone somebody
+   takes it up anew. */
+create or replace function follow_tasks_of_request() returns trigger language plpgsql security definer set search_path = public as $$
+declare task uuid := case tg_op when 'DELETE' then old.id else new.id end;
+begin
+  update hub_work_requests r set status = now_is.status from (
+    select l.request_id, case when count(t.id) = 0 then 'accepted' when bool_and(t.status = 'done') then 'completed' else 'escalated' end as status
+    from hub_request_escalation_links l left join hub_tasks t on t.id = l.linked_entity_id and t.deleted_at is null
+    where l.linked_entity_type = 'task' and l.request_id in (select request_id from hub_request_escalation_links where linked_entity_id = task)
+    group by 1
+  ) now_is
+  where r.id = now_is.request_id and r.status in ('escalated', 'completed') and r.status <> now_is.status
+    -- What somebody has called done stays so when its tasks are cleared away.
+    and (r.status = 'escalated' or now_is.status = 'escalated') and r.workspace_id in (select id from workspaces);
+  return null;
+end $$;
+create or replace trigger follow_tasks_of_request after update on hub_tasks for each row
+  when ((new.status = 'done') <> (old.status = 'done') or (new.deleted_at is null) <> (old.deleted_at is null)) execute function follow_tasks_of_request();
+create or replace trigger follow_deleted_task_of_request after delete on hub_tasks for each row
+  when (old.deleted_at is null) execute function follow_tasks_of_request();
 
 /* The requests from which the work of a project came, the newest first. */
 create or replace function project_requests(p_project_id uuid) returns table (task_id uuid, request_id uuid, request_number text, title text,

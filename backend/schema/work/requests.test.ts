@@ -178,3 +178,31 @@ it('lets a request go on once everybody who was asked about it has agreed', asyn
   expect(await status()).toBe('approved')
   expect((await decide(viewer, 1)).error).not.toBeNull()
 })
+it('is done with the last of its tasks, open again with one of them, and taken up anew where all are gone', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const id = crypto.randomUUID()
+  await editor.client.from('hub_work_requests').insert({ id, workspace_id, title: 'Door' }).throwOnError()
+  const tasks = [crypto.randomUUID(), crypto.randomUUID()] as const
+  const rows = tasks.map((one) => ({ id: one, workspace_id, title: 'Door' }))
+  await owner.client.from('hub_tasks').insert(rows).throwOnError()
+  for (const p_task_id of tasks) {
+    // oxlint-disable-next-line no-await-in-loop
+    await owner.client.rpc('escalate_request', { p_request_id: id, p_task_id }).throwOnError()
+  }
+  const after = async (task: string, values: object) => {
+    await owner.client.from('hub_tasks').update(values).eq('id', task).throwOnError()
+    return (await owner.client.from('hub_work_requests').select('status').eq('id', id).single().throwOnError()).data
+      .status
+  }
+  expect(await after(tasks[0], { status: 'done' })).toBe('escalated')
+  expect(await after(tasks[1], { status: 'done' })).toBe('completed')
+  const { data } = await editor.client.from('notifications').select('type').eq('type', 'work_request_completed')
+  expect(data).toHaveLength(1)
+  expect(await after(tasks[1], { status: 'todo' })).toBe('escalated')
+  const deleted_at = new Date().toISOString()
+  expect(await after(tasks[1], { deleted_at })).toBe('completed')
+  expect(await after(tasks[1], { deleted_at: null })).toBe('escalated')
+  await after(tasks[0], { deleted_at })
+  expect(await after(tasks[1], { deleted_at })).toBe('accepted')
+})

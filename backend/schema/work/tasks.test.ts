@@ -258,3 +258,21 @@ it('tells a manager once what their colleague is late with, where the team wants
   const { data } = await owner.client.from('notifications').select('title, message').eq('type', 'task_late')
   expect(data).toEqual([{ title: 'editor is late with a task', message: 'Fire' }])
 })
+
+it('puts the follow-ups of a deal into the trash with it, and brings them back', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const deal = crypto.randomUUID()
+  await client.from('hub_deals').insert({ id: deal, workspace_id, name: 'Plates' }).throwOnError()
+  const task = { workspace_id, title: 'Call', related_deal_id: deal }
+  await client
+    .from('hub_tasks')
+    .insert([{ ...task, source: 'crm' }, task])
+    .throwOnError()
+  const open = async (deleted_at: string | null) => {
+    await client.from('hub_deals').update({ deleted_at }).eq('id', deal).throwOnError()
+    return (await client.from('hub_tasks').select('id').is('deleted_at', null).throwOnError()).data.length
+  }
+  expect(await open(new Date().toISOString())).toBe(1)
+  expect(await open(null)).toBe(2)
+})

@@ -275,3 +275,17 @@ it('keeps bills from colleagues without finance and from strangers, and their st
   const { error } = await client.from('bills').update({ status: 'paid' }).eq('id', id)
   expect(error).toMatchObject({ code: '42501' })
 })
+
+it('leaves the paper of a deleted draft to the next bill', async () => {
+  const id = crypto.randomUUID()
+  const fields = { supplier: 'Clay Works', issue_date: '2026-05-04', currency: 'EUR', total: 120 }
+  const item = { id, workspace_id, status: 'ready', file_path: `${workspace_id}/a.pdf`, file_name: 'a.pdf' }
+  await client
+    .from('finance_inbox_items')
+    .insert({ ...item, content_hash: id, fields })
+    .throwOnError()
+  const make = async () => (await client.rpc('create_bill_from_inbox', { p_item_id: id }).throwOnError()).data
+  const first = await make()
+  await client.from('bills').delete().eq('id', first).throwOnError()
+  expect(await make()).not.toBe(first)
+})

@@ -51,13 +51,15 @@ export function invoiceLook(invoice: { status: string; due_date: string | null }
 export const isOutstanding = ({ status }: { status: string }): boolean =>
   ['sent', 'viewed', 'overdue', 'partial'].includes(status)
 
+/** Whether it still bills anything. By the same rule as `invoice_stands` in the database. */
+export const stands = ({ status }: { status: string }): boolean => status !== 'voided' && status !== 'cancelled'
+
 /** Money came for it, and the books do not tell of it yet. By the same rule as `awaits_posting` in the database. */
 export const awaitsPosting = (invoice: {
   status: string
   journal_entry_id: string | null
   amount_paid: number | null
-}) =>
-  !['voided', 'cancelled'].includes(invoice.status) && invoice.journal_entry_id === null && Boolean(invoice.amount_paid)
+}) => stands(invoice) && invoice.journal_entry_id === null && Boolean(invoice.amount_paid)
 
 const invoiceList: RecordList = {
   id: 'invoices',

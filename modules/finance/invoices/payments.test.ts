@@ -281,6 +281,66 @@ it('hands the discount of a quote on to its invoice, and makes another one only 
   expect(invoiceId).not.toBe(wanted)
 })
 
+it('bills a quote anew once its invoice was voided or its draft deleted, and its order never once more', async () => {
+  const id = crypto.randomUUID()
+  await insertQuote(workspaceId, id, { currency: 'EUR', tax_rate: 25, items: [line] })
+  await acceptQuote(id)
+  await deleteInvoice((await readSourceInvoice(workspaceId, id))!.id)
+  const wrong = await convertQuote(id)
+  await backend.from('invoices').update({ status: 'sent' }).eq('id', wrong).throwOnError()
+  await voidInvoice(wrong)
+  const right = await convertQuote(id)
+  expect(right).not.toBe(wrong)
+  expect(await read(right)).toMatchObject({ status: 'draft', total: 125 })
+  expect(await convertQuote(id)).toBe(right)
+  await backend.from('invoices').update({ status: 'sent' }).eq('id', right).throwOnError()
+  const { data: order } = await backendClient.rpc('order_offer', { p_source_id: id }).single().throwOnError()
+  expect(await read(right)).toMatchObject({ sales_order_id: order.order_id })
+})
+
+it('drops the draft of a deal that is not won after all, and bills what it is worth once it is', async () => {
+  const id = crypto.randomUUID()
+  const deal = { id, workspace_id: workspaceId, name: 'Plates', value: 100, currency: 'EUR' }
+  await backend.from('hub_deals').insert(deal).throwOnError()
+  const change = (values: object) => backend.from('hub_deals').update(values).eq('id', id).throwOnError()
+  const billed = async () =>
+    (await backend.from('invoices').select('subtotal').eq('deal_id', id).throwOnError()).data.map((one) => one.subtotal)
+  await change({ stage: 'won' })
+  expect(await billed()).toEqual([100])
+  await change({ stage: 'negotiation' })
+  expect(await billed()).toEqual([])
+  await change({ value: 80 })
+  await change({ stage: 'won' })
+  expect(await billed()).toEqual([80])
+})
+
+it('rests with invoices that come back while their customer lies in the trash', async () => {
+  const id = crypto.randomUUID()
+  await backend.from('hub_companies').insert({ id, workspace_id: workspaceId, name: 'Halden' }).throwOnError()
+  const plan = {
+    workspace_id: workspaceId,
+    company_id: id,
+    currency: 'EUR',
+    items: [line],
+    next_issue_date: '2027-06-01',
+  }
+  const paused = { ...plan, title: 'Paused', is_active: false }
+  await backend
+    .from('recurring_invoices')
+    .insert([{ ...plan, title: 'Running', is_active: true }, paused])
+    .throwOnError()
+  const active = async () => {
+    const found = backend.from('recurring_invoices').select('title').eq('company_id', id).eq('is_active', true)
+    return (await found.throwOnError()).data.map(({ title }) => title)
+  }
+  const move = (deleted_at: string | null) =>
+    backend.from('hub_companies').update({ deleted_at }).eq('id', id).throwOnError()
+  await move(new Date().toISOString())
+  expect(await active()).toEqual([])
+  await move(null)
+  expect(await active()).toEqual(['Running'])
+})
+
 it('keeps what a customer accepted until they accept the change, too', async () => {
   const id = crypto.randomUUID()
   await insertQuote(workspaceId, id, { currency: 'EUR', tax_rate: 25, items: [line] })

@@ -149,7 +149,7 @@ export function GrantDetails({ grant, events, save }: Props) {
         />
       </PropertyList>
       <div className="-mx-5 mt-4">
-        <AgreementCard grantId={grant.id} />
+        <AgreementCard grantId={grant.id} isOver={!isOpen && grant.status !== 'exercised'} />
         <SideCard title={t('terms.title', 'If they leave')}>
           <PropertyList>
             {term('leaver_good', t('terms.onGood', 'On good terms'), goodLeaverTerms)}

@@ -182,6 +182,22 @@ it('says beside an offer why it was declined', async () => {
   expect(data).toEqual([{ status: 'declined', decline_reason: 'Too far away' }])
 })
 
+it.each(['turned down', 'deleted'])('lets nobody sign an offer once the candidate is %s', async (act) => {
+  const { workspace_id, owner, open } = await newJobs()
+  const [candidate, envelope_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  await owner.client.from('candidates').insert({ id: candidate, workspace_id, requisition_id: open }).throwOnError()
+  await owner.client.from('inkvalor_envelopes').insert({ id: envelope_id, workspace_id, name: 'Offer' }).throwOnError()
+  const offer = { workspace_id, candidate_id: candidate, envelope_id }
+  await owner.client.from('candidate_offers').insert(offer).throwOnError()
+  await backendItself().from('inkvalor_envelopes').update({ status: 'sent' }).eq('id', envelope_id).throwOnError()
+  const rows = owner.client.from('candidates')
+  await (act === 'deleted' ? rows.delete() : rows.update({ status: 'rejected' })).eq('id', candidate).throwOnError()
+  expect((await owner.client.from('inkvalor_envelopes').select('status')).data).toEqual([{ status: 'voided' }])
+  // It can go out anew if they are taken on after all.
+  const { data } = await owner.client.from('candidate_offers').select('status, envelope_id')
+  expect(data).toEqual(act === 'deleted' ? [] : [{ status: 'draft', envelope_id: null }])
+})
+
 it('takes a former colleague back without their last day', async () => {
   const { workspace_id, owner, editor } = await newJobs()
   const id = crypto.randomUUID()

@@ -3,7 +3,7 @@ import { PackageOpen, ReceiptText } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
-import { invoiceLists } from '~/modules/finance/invoices/invoices'
+import { invoiceLists, stands } from '~/modules/finance/invoices/invoices'
 import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
 import { createSourceDraftInvoice } from '~/modules/finance/invoices/sourceInvoices'
 import { salesOrderAddress } from '~/shared/stock/erpStates'
@@ -63,7 +63,7 @@ export function OfferActions({ recordId, isQuote = false }: PartProps & { isQuot
   return (
     <>
       {/* A quote is converted. */}
-      {outcome.invoices.length === 0 && !isQuote && (
+      {!outcome.invoices.some(stands) && !isQuote && (
         <Button variant="primary" icon={ReceiptText} loading={bill.isPending} onClick={() => bill.mutate()}>
           {t('invoices.make', 'Create invoice')}
         </Button>

@@ -6,6 +6,7 @@ import { useNavigate } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import { stands } from '~/modules/finance/invoices/invoices'
 import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
 import { useSalesPlace } from '~/modules/finance/invoices/place'
 import { readSourceInvoice } from '~/modules/finance/invoices/sourceInvoices'
@@ -32,7 +33,7 @@ export function ConvertQuote({ quote }: { quote: WholeQuote }) {
   const look = useMutation({
     mutationFn: () => readSourceInvoice(workspaceId, quote.id),
     onSuccess: (invoice) => {
-      if (invoice) setFound({ id: invoice.id, number: invoice.invoice_number ?? '' })
+      if (invoice && stands(invoice)) setFound({ id: invoice.id, number: invoice.invoice_number ?? '' })
       else convert.mutate(undefined)
     },
     meta: { failureTitle: t('quotes.notConverted', 'The quote could not be turned into an invoice') },

@@ -18,6 +18,7 @@ import { PropertyList } from '~/shared/ui/PropertyList'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
 import { ShortDay } from '~/modules/finance/services/cells'
+import { stands } from '~/modules/finance/invoices/invoices'
 import { InvoiceAmount } from '~/modules/finance/invoices/InvoiceCells'
 import { useSalesPlace } from '~/modules/finance/invoices/place'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
@@ -67,6 +68,11 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
   const name = quote.quote_number ?? t('nav:quote', 'Quote')
   const isOpen = quote.status !== 'converted'
   const { data: outcome } = useQuery(offerOutcomeQuery(workspaceId, quote.id))
+  const canConvert =
+    outcome &&
+    !outcome.order &&
+    // Also once more, where its invoice was voided or is gone.
+    (quote.status === 'accepted' || (!isOpen && !outcome.invoices.some(stands)))
   const edit = async () => {
     const held = {
       accepted: {
@@ -104,7 +110,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
               {t('invoices.edit', 'Edit')}
             </Button>
           )}
-          {canEdit && quote.status === 'accepted' && outcome && !outcome.order && <ConvertQuote quote={quote} />}
+          {canEdit && canConvert && <ConvertQuote quote={quote} />}
           {canEdit && <OfferActions recordId={quote.id} isQuote />}
         </>
       }

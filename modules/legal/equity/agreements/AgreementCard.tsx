@@ -15,9 +15,11 @@ import { agreementQuery, keepAgreement } from './agreementsData'
 import { useGrantAgreement } from './useGrantAgreement'
 
 /** How far the agreement about a grant has come, and what is next. */
-export function AgreementCard({ grantId }: { grantId: string }) {
+export function AgreementCard({ grantId, isOver }: { grantId: string; isOver: boolean }) {
   const { t } = useTranslation('equity')
-  const { canEdit } = useEquityRights()
+  const rights = useEquityRights()
+  // Nobody signs for what has ended.
+  const canEdit = rights.canEdit && !isOver
   const { data: [agreement] = [], isSuccess } = useQuery(agreementQuery(grantId))
   const { write } = useGrantAgreement(useRegister().company)
   if (!isSuccess || (!agreement && !canEdit)) return null
