@@ -270,7 +270,7 @@ it('keeps PINs secret, single and slow to guess, and asks for the right to comp'
 it('ends the PIN of whoever leaves the company, and lets them sell again once they are back', async () => {
   const { people, client, venue_id } = await newVenue('editor')
   const { email, userId } = people.editor
-  const staff = { p_id: crypto.randomUUID(), p_venue_id: venue_id, p_name: 'Ida', p_role: 'cashier', p_pin: '7391' }
+  const staff = { p_id: crypto.randomUUID(), p_venue_id: venue_id, p_name: 'Ida', p_role: 'server', p_pin: '7391' }
   await client.rpc('save_staff', { ...staff, p_email: email }).throwOnError()
   const canSell = async (access_ends_at: string | null) => {
     await backendItself().from('memberships').update({ access_ends_at }).eq('user_id', userId).throwOnError()
