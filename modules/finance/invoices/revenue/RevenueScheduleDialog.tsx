@@ -45,6 +45,7 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
       notes: '',
       amount: null as number | null,
       currency: selectedEntity?.currency ?? workspaceCurrency,
+      seller: selectedEntity?.id ?? null,
       method: 'straight_line' as RecognitionMethod,
       start: today as string | null,
       end: yearAfter(today) as string | null,
@@ -58,7 +59,7 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
         : typed.start !== null && typed.end <= typed.start && t('revenueSchedules.backwards', 'Ends before it begins'),
     }),
   )
-  const { invoice, name, customer, notes, amount, currency, method, start, end } = values
+  const { invoice, name, customer, notes, amount, currency, seller, method, start, end } = values
   const take = useMutation({
     mutationFn: (picked: Option) => queryClient.fetchQuery(invoiceQuery(workspaceId, picked.value)),
     onSuccess: (found) => {
@@ -76,7 +77,7 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
     mutationFn: async (term: { start_date: string; end_date: string; contract_amount: number }) => {
       if (!workspaceId) throw new Error('No workspace')
       const words = { name: name.trim(), customer_name: customer.trim() || null, notes: notes.trim() || null }
-      const rest = { id, currency, recognition_method: method, entity_id: selectedEntity?.id ?? null }
+      const rest = { id, currency, recognition_method: method, entity_id: seller }
       await insertSchedule(workspaceId, { ...term, ...words, ...rest }).catch((error: unknown) => {
         throw normalizeBackendError(error)
       })

@@ -40,6 +40,7 @@ export const spreadInvoice = (invoice: WholeInvoice) => ({
   customer: invoice.company?.name ?? invoice.contact?.full_name ?? '',
   amount: toCoins((invoice.total ?? 0) - (invoice.tax_amount ?? 0), invoice.currency ?? 'USD'),
   currency: invoice.currency ?? 'USD',
+  seller: invoice.entity_id,
 })
 
 type NewSchedule = Omit<Database['public']['Tables']['revenue_schedules']['Insert'], 'workspace_id'>
