@@ -102,6 +102,12 @@ export default edgeFunction(async ({ request, asCaller, backend }) => {
     }
     key = (await ask<Issue>(jira, '/rest/api/3/issue', { fields })).key ?? ''
   }
-  const issue = await ask<Issue>(jira, `/rest/api/3/issue/${key}?fields=summary,status`)
+  const issue = await ask<Issue>(jira, `/rest/api/3/issue/${key}?fields=summary,status`).catch(
+    (error: unknown): Partial<Issue> => {
+      // It is made: whoever hears of a failure makes a second one.
+      if (sent.action !== 'create' || !key) throw error
+      return { fields: { summary: sent.summary } }
+    },
+  )
   return { issue: issueOf({ ...issue, key: issue.key ?? key }, jira.site) }
 })
