@@ -26,10 +26,6 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
       ])
       return
     }
-    await sql.query(`select internal.tell_shop(o, $2, $3) from storefront_orders o where id = $1`, [
-      id,
-      `${order.order_number} is cancelled, but not paid back`,
-      'Give the money back at Stripe',
-    ])
+    await sql.query('select internal.tell_of_unpaid_refund($1)', [id])
   })
 })

@@ -21,3 +21,10 @@ call reference('print_orders', 'sales_portal_id', 'sales_portals');
 call allow_also('print_orders', 'select', $$sales_portal_id is not null and workspace_id in (select my_workspaces('sales', 'contribute'))$$);
 call allow_also('print_orders', 'select', $$(select operator_may('print_orders.view'))$$);
 create index if not exists print_orders_time on print_orders (created_at desc);
+-- Whoever sells has to order it elsewhere.
+call given_up('hand-over-print-order', 'id', $$
+  with lost as (
+    update print_orders set status = 'failed', fulfilment_error = 'The printer took no order for hours' where id = $1 and status = 'pending' returning *)
+  select internal.tell_of_customer(o.workspace_id, 'shop_order', 'shop_order', format('%s × %s is not being printed: %s', o.totals_json ->> 'copies',
+    o.totals_json ->> 'product', o.fulfilment_error), '/brand/portals/sales/' || s.id || '?tab=templates', s.created_by)
+  from lost o join sales_portals s on s.id = o.sales_portal_id$$);

@@ -62,6 +62,8 @@ begin
 end $$;
 create or replace trigger read_inbox_item after insert or update of status on finance_inbox_items
   for each row when (new.status = 'processing') execute function read_inbox_item();
+-- What cannot be read is filled in by hand.
+call given_up('read-inbox-item', 'item_id', $$update finance_inbox_items set status = 'needs_info' where id = $1 and status = 'processing'$$);
 
 /* What a paper that was read says of money: the usual tax, and the lines of its bill. */
 create or replace function internal.lines_of_paper(fields jsonb, out tax_rate numeric, out items jsonb) language plpgsql immutable as $$

@@ -99,6 +99,17 @@ end $$;
 create or replace trigger begin_recurring_invoice after insert or update of next_issue_date, is_active on recurring_invoices
   for each row when (new.is_active and new.next_issue_date <= internal.today_of(new.created_by)) execute function begin_recurring_invoice();
 
+/* One that cannot be sent stays a draft, and whoever set it up hears why, if that is known. */
+create or replace function internal.tell_of_unsent_invoice(p_id uuid, p_reason text default null) returns void
+language sql security definer set search_path = public as $$
+  insert into notifications (user_id, workspace_id, type, title, message, related_entity_type, related_entity_id, dedupe_key)
+  select created_by, workspace_id, 'recurring_invoice', invoice_number || ' was not sent', p_reason, 'invoice', id, 'invoice_unsent ' || id
+  from invoices where id = p_id and status = 'draft' and created_by is not null on conflict do nothing
+$$;
+revoke execute on function internal.tell_of_unsent_invoice from public, anon, authenticated;
+grant execute on function internal.tell_of_unsent_invoice to service_role;
+call given_up('send-recurring-invoice', 'invoice_id', 'select internal.tell_of_unsent_invoice($1)');
+
 /* Makes invoices of a company whose day has come, each once, also those of days on which nothing ran: so many at a time. Answers
    them, and whether they go to the customer by themselves. */
 create or replace function internal.issue_recurring_invoices(workspace uuid, most int) returns table (invoice_id uuid, auto_send boolean)

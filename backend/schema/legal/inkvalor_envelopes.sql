@@ -258,6 +258,9 @@ $$;
 
 call given_up('finish-envelope', 'id', $$select internal.tell_sender(id, gen_random_uuid(), 'The signed copy could not be sent: ' || name)
   from inkvalor_envelopes where id = $1$$);
+call given_up('send-envelope', 'id', $$
+  with kept as (update inkvalor_envelopes set status = 'draft' where id = $1 and status = 'scheduled' returning id, name)
+  select internal.tell_sender(id, gen_random_uuid(), 'An envelope could not be sent: ' || name) from kept$$);
 
 /* Tells a colleague who is asked to sign. All others hear of it by mail alone. */
 create or replace function internal.tell_signer(signer uuid) returns void language sql security definer set search_path = public as $$

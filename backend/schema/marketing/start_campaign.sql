@@ -144,6 +144,7 @@ begin
   select c.workspace_id, c.started_by, 'campaign_stopped', 'high', p_title || c.name, p_reason, '/marketing/campaigns/' || c.id
   where c.started_by is not null;
 end $$;
+call given_up('send-campaign', 'campaign_id', $$select internal.give_up_campaign($1, 'paused', 'Not sent: ', null)$$);
 
 /* Writes down who gets a campaign, once, when its time has come. */
 create or replace function internal.write_recipients(p_campaign_id uuid) returns void

@@ -104,6 +104,14 @@ $$;
 revoke execute on function internal.tell_shop from public, anon, authenticated;
 grant execute on function internal.tell_shop to service_role;
 
+/* Where the money of a cancelled order does not go back by itself, somebody has to do it. */
+create or replace function internal.tell_of_unpaid_refund(p_id uuid) returns void language sql security definer set search_path = public as $$
+  select internal.tell_shop(o, o.order_number || ' is cancelled, but not paid back', 'Give the money back at Stripe') from storefront_orders o where id = p_id
+$$;
+revoke execute on function internal.tell_of_unpaid_refund from public, anon, authenticated;
+grant execute on function internal.tell_of_unpaid_refund to service_role;
+call given_up('refund-website-order', 'id', 'select internal.tell_of_unpaid_refund($1)');
+
 drop function if exists internal.move_ordered_goods;
 /* Keeps the goods of an unpaid order, or lets them go with -1. They leave the stock once, when the order is sent. */
 create or replace function internal.hold_goods(p_order storefront_orders, way int) returns void language sql set search_path = public as $$

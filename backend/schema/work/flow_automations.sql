@@ -58,6 +58,9 @@ begin
   return null;
 end $$;
 create or replace trigger begin_run after insert on flow_run_values for each row execute function begin_run();
+call given_up('run-automation', 'run_id', $$
+  with ended as (delete from flow_run_values where run_id = $1)
+  update flow_automation_runs set status = 'failed', reason = 'broken', finished_at = now() where id = $1 and finished_at is null$$);
 
 /* Acts that a workspace may have guarded, by the kind of approval that they then need. */
 create or replace function guarded_act(trigger_type text) returns text language sql immutable as $$
