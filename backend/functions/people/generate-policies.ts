@@ -76,7 +76,7 @@ async function rewrite(call: FunctionCall, asked: v.InferOutput<typeof single>) 
   if (!content.trim()) return { error: 'The AI provider gave no answer' }
   const [saved] = await call.asCaller((sql) =>
     sql.query<{ version: number }>(
-      `select save_policy($1, id, jsonb_build_object('content', $3::text, 'effective_date', current_date, 'review_date', current_date + 365),
+      `select save_policy($1, id, jsonb_build_object('content', $3::text, 'effective_date', my_today(), 'review_date', my_today() + 365),
          'ai_update', $4) as version
        from compliance_policies where id = $2 and workspace_id = $1`,
       [asked.workspace_id, asked.policy_id, content.trim(), update_instructions.slice(0, 300)],

@@ -6,6 +6,27 @@ const dayIn = (timeZone: string) => new Intl.DateTimeFormat('sv-SE', { timeZone 
 const zones = ['Pacific/Kiritimati', 'Etc/GMT+12']
 const zone = zones.find((one) => dayIn(one) !== dayIn('UTC')) ?? ''
 
+it('lets somebody without an account begin on the day that it is for their company', async () => {
+  const { workspaceId: workspace_id } = await newTeam('owner')
+  const backend = backendItself()
+  await backend
+    .from('workspaces')
+    .update({ settings: { timezone: zone } })
+    .eq('id', workspace_id)
+    .throwOnError()
+  const today = dayIn(zone)
+  const tomorrow = new Date(Date.parse(today) + 86_400_000).toISOString().slice(0, 10)
+  const people = [today, tomorrow].map((start_date) => ({
+    workspace_id,
+    legal_name: 'Åse',
+    employment_status: 'active',
+    start_date,
+  }))
+  const made = backend.from('employees').insert(people).select('start_date, employment_status').order('start_date')
+  const { data } = await made.throwOnError()
+  expect(data.map(({ employment_status }) => employment_status)).toEqual(['active', 'onboarding'])
+})
+
 it('takes the day of the company for what customers and jobs do, and of the person for what they do', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'hr_admin')
   const backend = backendItself()

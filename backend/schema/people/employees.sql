@@ -159,7 +159,7 @@ grant execute on function internal.works_here to service_role;
 /* Whoever is still to begin is "Starting" until their first day, however their record was written. After `keep_last_day`. */
 create or replace function keep_start() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if coalesce(new.employment_status, 'active') = 'active' and new.start_date > internal.today_of(new.user_id) then
+  if coalesce(new.employment_status, 'active') = 'active' and new.start_date > internal.today_for(new.user_id, new.workspace_id) then
     new.employment_status := 'onboarding';
   end if;
   return new;

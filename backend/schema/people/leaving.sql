@@ -131,11 +131,11 @@ drop function if exists internal.end_employments();
 create or replace function internal.end_employments(company uuid) returns void language plpgsql security definer set search_path = public as $$
 begin
   update employees set employment_status = 'terminated'
-  where workspace_id = company and end_date <= current_date and employment_status is distinct from 'terminated' and end_date < internal.today_of(user_id);
+  where workspace_id = company and end_date <= current_date and employment_status is distinct from 'terminated' and end_date < internal.today_for(user_id, workspace_id);
   update lifecycle_journeys j set status = 'completed' from employees e
   where j.workspace_id = company and e.id = j.employee_id and j.journey_type = 'offboarding' and j.status = 'active'
     and e.employment_status = 'terminated'
-    and e.end_date <= current_date and e.end_date < internal.today_of(e.user_id);
+    and e.end_date <= current_date and e.end_date < internal.today_for(e.user_id, e.workspace_id);
 end $$;
 revoke execute on function internal.end_employments from public;
 grant execute on function internal.end_employments to service_role;

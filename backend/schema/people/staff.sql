@@ -115,7 +115,7 @@ drop function if exists internal.begin_employments(uuid);
 create or replace function internal.begin_employments(person uuid default null, company uuid default null) returns void
 language sql security definer set search_path = public as $$
   update employees e set employment_status = 'active'
-  where e.employment_status = 'onboarding' and (e.id = person or e.workspace_id = company) and e.start_date <= internal.today_of(e.user_id)
+  where e.employment_status = 'onboarding' and (e.id = person or e.workspace_id = company) and e.start_date <= internal.today_for(e.user_id, e.workspace_id)
     and coalesce((select c.status from employee_contracts c where c.employee_id = e.id order by c.created_at desc, c.id limit 1), 'signed') = 'signed'
 $$;
 revoke execute on function internal.begin_employments from public;

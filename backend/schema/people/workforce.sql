@@ -88,7 +88,7 @@ declare
   person uuid;
   works boolean;
 begin
-  select e.user_id, internal.works_here(e, internal.today_of(e.user_id)) into person, works
+  select e.user_id, internal.works_here(e, internal.today_for(e.user_id, e.workspace_id)) into person, works
   from workforce_roster_assignments r join employees e on e.id = r.employee_id
   where r.id = p_assignment_id and p_action in ('start', 'finish')
     and (e.user_id = auth.uid() and e.workspace_id in (select my_workspaces()) or internal.leads(e.workspace_id, e.user_id));

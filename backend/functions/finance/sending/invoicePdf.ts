@@ -48,7 +48,7 @@ export async function invoicePdf(
   { company, branding }: PaperHead,
 ): Promise<Blob> {
   const say = (word: string) => paperWord(word, t)
-  const { paper, seller, corrected_at } = invoice
+  const { paper, seller, corrected_on } = invoice
   const isCredit = paper.type === 'credit_note'
   const kind = say(isCredit ? 'Credit note' : 'Invoice')
   const currency = paper.currency ?? 'USD'
@@ -78,7 +78,7 @@ export async function invoicePdf(
     paper.invoice_number && t('letters:paper.ofInvoice', 'For invoice {{number}}', { number: paper.invoice_number }),
     paper.issue_date && `${say('Issued')}${colon(language)}${day(paper.issue_date)}`,
     paper.until && `${say('Due')}${colon(language)}${day(paper.until)}`,
-    corrected_at && t('letters:paper.corrected', 'Corrected: {{day}}', { day: day(corrected_at) }),
+    corrected_on && t('letters:paper.corrected', 'Corrected: {{day}}', { day: day(corrected_on) }),
   ].filter(Boolean)
   const beside = await pdf.text(facts.join('\n'), margin + half, y, { width: half, align: 'end' })
   y = Math.max(below, beside) + 4

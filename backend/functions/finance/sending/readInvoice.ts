@@ -8,7 +8,7 @@ export type ShownInvoice = {
   status: string
   amount_due: number | null
   /** Since the customer got it first. */
-  corrected_at?: Text
+  corrected_on?: Text
   /** By card, at the service that the workspace has connected. */
   can_pay: boolean
   workspace: { name: string; logo_url: Text; brand_logo_url: Text; color: Text }
@@ -68,7 +68,8 @@ const papers = {
     'invoice',
     `'can_pay', p.status not in ('paid', 'voided', 'cancelled') and p.amount_due > 0 and exists (
       select from workspace_integrations s where s.workspace_id = p.workspace_id and s.integration_type = 'stripe' and s.is_active),
-    'status', p.status, 'amount_due', p.amount_due, 'corrected_at', p.corrected_at, 'bank', internal.bank_details(p.entity_id, p.currency)`,
+    'status', p.status, 'amount_due', p.amount_due, 'bank', internal.bank_details(p.entity_id, p.currency),
+    'corrected_on', (p.corrected_at at time zone internal.zone_of(p.workspace_id))::date`,
     `'type', 'invoice', 'number', p.invoice_number, 'until', p.due_date, 'paid', p.amount_paid, 'credit', p.credit_amount, 'due', p.amount_due`,
   ),
   credit_note: read(

@@ -12,7 +12,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useRefusal } from '~/shared/sharing/useRefusal'
-import { dayOf, writeDay } from '~/shared/ui/days'
+import { writeDay } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
@@ -78,7 +78,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
       <Skeleton rows={8} />
     )
   }
-  const { paper, seller, workspace, status, amount_due, corrected_at } = invoice.data
+  const { paper, seller, workspace, status, amount_due, corrected_on } = invoice.data
   const currency = paper.currency ?? 'USD'
   const language = i18n.language
   const coins = (amount: number | null | undefined) => writeCoins(amount ?? 0, currency, language)
@@ -130,7 +130,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
     [t('reason', 'Reason'), paper.reason],
     [t('from', 'From'), joined(name, town)],
     [t('issued', 'Issued'), paper.issue_date && writeDay(paper.issue_date, language)],
-    [t('corrected', 'Corrected on'), corrected_at && writeDay(dayOf(new Date(corrected_at)), language)],
+    [t('corrected', 'Corrected on'), corrected_on && writeDay(corrected_on, language)],
     [t('due', 'Due'), !isPaid && !isVoided && paper.until ? writeDay(paper.until, language) : null],
     [
       t('payTo', 'Pay to'),

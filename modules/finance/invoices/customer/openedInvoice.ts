@@ -10,8 +10,8 @@ export type OpenedKind = 'invoice' | 'credit_note'
 export type OpenedInvoice = {
   status: string
   amount_due: number | null
-  /** Since the customer got it first. */
-  corrected_at: string | null
+  /** The day, where the company is. Since the customer got it first. */
+  corrected_on: string | null
   /** By card. */
   can_pay: boolean
   workspace: WorkspaceSigns & { name: string }
