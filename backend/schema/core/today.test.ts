@@ -27,6 +27,27 @@ it('lets somebody without an account begin on the day that it is for their compa
   expect(data.map(({ employment_status }) => employment_status)).toEqual(['active', 'onboarding'])
 })
 
+it('counts a task as late once its day is over where the company is', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { userId: assigned_to, client } = people.owner
+  const backend = backendItself()
+  await backend
+    .from('workspaces')
+    .update({ settings: { timezone: zone } })
+    .eq('id', workspace_id)
+    .throwOnError()
+  const today = dayIn(zone)
+  const yesterday = new Date(Date.parse(today) - 86_400_000).toISOString().slice(0, 10)
+  const record = { workspace_id, legal_name: 'Åse', user_id: assigned_to }
+  await backend.from('employees').insert(record).throwOnError()
+  const done = { workspace_id, title: 'Glaze', assigned_to, status: 'done', completed_at: new Date().toISOString() }
+  const tasks = [today, yesterday].map((due_date) => ({ ...done, due_date }))
+  await backend.from('hub_tasks').insert(tasks).throwOnError()
+  const period = { p_workspace_id: workspace_id, p_from: '2000-01-01', p_to: '2100-01-01' }
+  const { data } = await client.rpc('get_team_output', period).throwOnError()
+  expect(data).toMatchObject([{ completed: 2, on_time: 1, late: 1 }])
+})
+
 it('takes the day of the company for what customers and jobs do, and of the person for what they do', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'hr_admin')
   const backend = backendItself()

@@ -131,7 +131,8 @@ drop function if exists internal.end_employments();
 create or replace function internal.end_employments(company uuid) returns void language plpgsql security definer set search_path = public as $$
 begin
   update employees set employment_status = 'terminated'
-  where workspace_id = company and end_date <= current_date and employment_status is distinct from 'terminated' and end_date < internal.today_for(user_id, workspace_id);
+  where workspace_id = company and end_date <= current_date and employment_status is distinct from 'terminated'
+    and end_date < internal.today_for(user_id, workspace_id);
   update lifecycle_journeys j set status = 'completed' from employees e
   where j.workspace_id = company and e.id = j.employee_id and j.journey_type = 'offboarding' and j.status = 'active'
     and e.employment_status = 'terminated'

@@ -53,10 +53,11 @@ create or replace function get_team_output(p_workspace_id uuid, p_from timestamp
 returns table (user_id uuid, completed bigint, on_time bigint, late bigint, overdue bigint, assigned bigint, responded bigint, within_sla bigint,
   breached bigint, unanswered bigint, response_minutes numeric) language sql stable security definer set search_path = public as $$
   with people as materialized (select p.user_id from time_people(p_workspace_id) p where not p.has_left),
+  place as materialized (select internal.zone_of(p_workspace_id) as zone),
   tasks as (
     select t.assigned_to, t.completed_at, case when t.due_time_specified then t.due_date::timestamptz
-      when t.due_date ~ '^\d{4}-\d\d-\d\d' then (left(t.due_date, 10)::date + 1)::timestamp at time zone 'UTC' end as due
-    from hub_tasks t where t.workspace_id = p_workspace_id and t.deleted_at is null and t.assigned_to in (select p.user_id from people p)
+      when t.due_date ~ '^\d{4}-\d\d-\d\d' then (left(t.due_date, 10)::date + 1)::timestamp at time zone coalesce(t.due_timezone, zone) end as due
+    from place, hub_tasks t where t.workspace_id = p_workspace_id and t.deleted_at is null and t.assigned_to in (select p.user_id from people p)
   ),
   done as (
     select t.assigned_to, count(*) filter (where t.completed_at >= p_from and t.completed_at < p_to) as completed,
