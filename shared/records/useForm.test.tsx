@@ -1,10 +1,11 @@
-import { render, screen } from '@testing-library/react'
+import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import '~/packages/core/translations'
 import { TextField } from '~/shared/ui/TextField'
 import { CreateDialog } from './CreateDialog'
 import { useForm, writtenValues } from './useForm'
+import { useStoredForm } from './useStoredForm'
 
 it('says what is wrong from the first try on, and begins again for the next record', async () => {
   const create = vi.fn((_supplier: object) => Promise.resolve())
@@ -48,4 +49,16 @@ it('says what is wrong from the first try on, and begins again for the next reco
   await vi.waitFor(() => expect(screen.getByLabelText('Name')).toHaveProperty('value', ''))
   expect(screen.getByLabelText('Country')).toHaveProperty('value', 'Norway')
   expect(problems()).toEqual([])
+})
+
+it('shows what colleagues store in the fields that nobody has changed here', () => {
+  const stored = { title: 'Potter', place: 'Oslo' }
+  const { result, rerender } = renderHook((now) => useStoredForm(now), { initialProps: stored })
+  act(() => result.current.change({ title: 'Potter and painter' }))
+  rerender({ title: 'Potter', place: 'Bergen' })
+  expect(result.current.values).toEqual({ title: 'Potter and painter', place: 'Bergen' })
+  // One's own comes back, and is no change any more.
+  rerender({ title: 'Potter and painter', place: 'Bergen' })
+  rerender({ title: 'Painter', place: 'Bergen' })
+  expect(result.current.values.title).toBe('Painter')
 })

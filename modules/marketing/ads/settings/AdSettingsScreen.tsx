@@ -6,7 +6,7 @@ import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurr
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { useForm } from '~/shared/records/useForm'
+import { useStoredForm } from '~/shared/records/useStoredForm'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -101,7 +101,7 @@ function Settings({ currencies }: { currencies: string[] }) {
   const query = useQuery(adSettingsQuery(useWorkspaceId()))
   return (
     <QueryView query={query} errorTitle={t('settingsFailed', 'The settings could not be loaded')}>
-      {([stored = none]) => <SettingsForm key={JSON.stringify(stored)} stored={stored} currencies={currencies} />}
+      {([stored = none]) => <SettingsForm stored={stored} currencies={currencies} />}
     </QueryView>
   )
 }
@@ -111,7 +111,7 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
   const workspaceId = useWorkspaceId()
   const workspaceCurrency = useWorkspaceCurrency() ?? 'USD'
   const queryClient = useQueryClient()
-  const { values, field, change, reset } = useForm({
+  const { values, field, change, discard } = useStoredForm({
     caps: jsonObject(stored.daily_caps) as Record<string, number | null>,
     increase: stored.rule_increase_cap as number | null,
     decrease: stored.rule_decrease_cap as number | null,
@@ -221,7 +221,7 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
           <TestButton channel="slack" address={values.slack} />
         </div>
       </FormSection>
-      <SaveBar isChanged={isChanged} onDiscard={() => reset()} loading={save.isPending} />
+      <SaveBar isChanged={isChanged} onDiscard={discard} loading={save.isPending} />
     </form>
   )
 }

@@ -10,7 +10,7 @@ import { workspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { backendClient } from '~/packages/db/backendClient'
 import { logoAddress } from '~/shared/companies/companies'
 import { useCaller } from '~/shared/records/useCaller'
-import { useForm } from '~/shared/records/useForm'
+import { useStoredForm } from '~/shared/records/useStoredForm'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -45,7 +45,7 @@ function Editor({ stored }: { stored: CareersPage }) {
   const caller = useCaller()
   const { selectedEntity } = useSelectedEntity()
   const { currentWorkspace } = useCurrentWorkspace()
-  const { values, field, change } = useForm(stored)
+  const { values, field, change, discard } = useStoredForm(stored)
   // As long as the page has none of its own, visitors see those of the workspace.
   const name = values.company_name || (currentWorkspace?.name ?? '')
   const logo = values.logo_url || (currentWorkspace && workspaceSigns(currentWorkspace).logo)
@@ -99,7 +99,7 @@ function Editor({ stored }: { stored: CareersPage }) {
       <SaveBar
         isChanged={JSON.stringify(values) !== JSON.stringify(stored)}
         loading={save.isPending}
-        onDiscard={() => change(stored)}
+        onDiscard={discard}
         onSave={() => save.mutate(values)}
       />
     </div>

@@ -10,7 +10,8 @@ import { readCountry } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useForm } from '~/shared/records/useForm'
+import { changesOf } from '~/shared/records/changesOf'
+import { useStoredForm } from '~/shared/records/useStoredForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -38,10 +39,10 @@ function Form({ job, currency, company }: Props) {
   const navigate = useNavigate()
   const { entities } = useSelectedEntity()
   const { data: templates = [] } = useQuery(templatesQuery(useWorkspaceId()))
-  const { save } = useJobChanges()
+  const jobs = useJobChanges()
   const [id] = useState(() => job?.id ?? crypto.randomUUID())
   const stored = jobFormOf(job, currency, company)
-  const form = useForm(stored, ({ title, salary_min, salary_max }) => ({
+  const form = useStoredForm(stored, ({ title, salary_min, salary_max }) => ({
     title: !title.trim() && t('job.nameless', 'Say what the job is called'),
     salary_max:
       salary_min !== null &&
@@ -50,13 +51,17 @@ function Form({ job, currency, company }: Props) {
       t('job.payTurned', 'This is less than the lowest pay'),
   }))
   const { values, field, change } = form
+  const changes = changesOf(jobColumns(values), jobColumns(stored))
+  const isSaving = jobs.save.isPending || jobs.change.isPending
   const types = useTextOptions(employmentTypes)
   const periods = useTextOptions(payFrequencies)
   const keep = () => {
     if (!form.check()) return
-    save.mutate(
+    // What a colleague has written into the other fields stays.
+    if (job) return jobs.change.mutate({ id, ...changes })
+    jobs.save.mutate(
       { id, ...jobColumns(values) },
-      { onSuccess: () => !job && void navigate(jobAddress(id), { replace: true }) },
+      { onSuccess: () => void navigate(jobAddress(id), { replace: true }) },
     )
   }
   const money = {
@@ -113,12 +118,7 @@ function Form({ job, currency, company }: Props) {
         />
       </FormSection>
       <AdText form={form} />
-      <SaveBar
-        isChanged={JSON.stringify(values) !== JSON.stringify(stored)}
-        loading={save.isPending}
-        onDiscard={() => change(stored)}
-        onSave={keep}
-      />
+      <SaveBar isChanged={Object.keys(changes).length > 0} loading={isSaving} onDiscard={form.discard} onSave={keep} />
     </div>
   )
 }

@@ -5,7 +5,7 @@ import { useSetupRows } from '~/modules/people/setup/useSetupRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { hrDocumentTypes } from '~/packages/core/people/hrDocuments'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
-import { useForm } from '~/shared/records/useForm'
+import { useStoredForm } from '~/shared/records/useStoredForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { FormSection } from '~/shared/ui/FormSection'
 import { SaveBar } from '~/shared/ui/SaveBar'
@@ -26,7 +26,7 @@ export function ArrangementEditor({ arrangement }: { arrangement?: Arrangement }
   const [id] = useState(() => arrangement?.id ?? crypto.randomUUID())
   const { save } = useSetupRows('employment_arrangements')
   const stored = arrangementFormOf(arrangement)
-  const form = useForm(stored, ({ name }) => ({ name: !name.trim() && t('nameless', 'Enter a name') }))
+  const form = useStoredForm(stored, ({ name }) => ({ name: !name.trim() && t('nameless', 'Enter a name') }))
   const { values, field, change } = form
   const isChanged = JSON.stringify(values) !== JSON.stringify(stored)
   const isContract = values.document_type === 'employment_contract'
@@ -65,7 +65,7 @@ export function ArrangementEditor({ arrangement }: { arrangement?: Arrangement }
       </FormSection>
       {isContract && <ArrangementTerms form={form} />}
       <ArrangementText content={values.content} onChange={(content) => change({ content })} />
-      <SaveBar isChanged={isChanged} loading={save.isPending} onDiscard={() => change(stored)} onSave={keep} />
+      <SaveBar isChanged={isChanged} loading={save.isPending} onDiscard={form.discard} onSave={keep} />
     </div>
   )
 }
