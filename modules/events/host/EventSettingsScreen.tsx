@@ -13,6 +13,8 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
+import { changesOf } from '~/shared/records/changesOf'
 import { showToast } from '~/shared/ui/showToast'
 import { BasicFields, GoalFields, GuestFields } from './EventFields'
 import { detailsOf, featuresForGoals, valuesOfEvent } from './eventForm'
@@ -59,20 +61,30 @@ function SettingsForm({ event }: { event: SocialEvent }) {
   const more = useForm({ features: event.features, slideshow: event.slideshow_config })
   const { features, slideshow } = more.values
   const changeSlideshow = (changes: SlideshowConfig) => more.change({ slideshow: { ...slideshow, ...changes } })
+  const columnsOf = (about: typeof form.values, { features: shown, slideshow: screen }: typeof more.values) => ({
+    ...detailsOf(about),
+    features: shown,
+    slideshow_config: screen,
+  })
   const store = () => {
     if (!form.check()) return
+    // What a colleague has changed meanwhile stays.
+    const changes = changesOf(columnsOf(form.values, more.values), columnsOf(form.first, more.first))
+    const leave = () => void navigate('/create/social/events')
+    if (Object.keys(changes).length === 0) return leave()
     save.mutate(
-      { id: event.id, ...detailsOf(form.values), features, slideshow_config: slideshow },
+      { id: event.id, ...changes },
       {
         onSuccess: () => {
           showToast({ title: t('eventUpdated', 'Event updated!') })
-          void navigate('/create/social/events')
+          leave()
         },
       },
     )
   }
   return (
     <form action={store}>
+      <LeaveQuestion isChanged={form.isChanged() || more.isChanged()} isSaving={save.isPending || save.isSuccess} />
       <FormSection title={t('about', 'The event')}>
         <BasicFields form={form} />
       </FormSection>

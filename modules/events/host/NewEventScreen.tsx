@@ -12,6 +12,7 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { BasicFields, GoalFields, GuestFields } from './EventFields'
 import { emptyEvent, eventOf } from './eventForm'
 import { useEventChanges } from './eventsData'
@@ -60,6 +61,7 @@ export function NewEventScreen() {
       path={<BackToList href="/create/social/events" />}
       width="form"
     >
+      <LeaveQuestion isChanged={form.isChanged()} isSaving={create.isPending || create.isSuccess} />
       <form action={save}>
         <fieldset className="grid gap-3 pt-2 sm:grid-cols-2">
           <legend className="sr-only">{t('flow.label', 'What kind of event')}</legend>

@@ -13,6 +13,7 @@ import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import type { Policy } from './policiesData'
 import { usePolicyChanges } from './usePolicies'
 
@@ -57,6 +58,7 @@ export function PolicyForm({ policy, onDone }: { policy?: Policy; onDone?: () =>
   }
   return (
     <div className="pb-8">
+      <LeaveQuestion isChanged={form.isChanged()} isSaving={save.isPending || save.isSuccess} />
       <FormSection title={t('one', 'Policy')}>
         <TextField {...field('title')} required label={t('name', 'Name')} />
         <Select {...field('category')} label={t('kind', 'Kind')} options={categories} />

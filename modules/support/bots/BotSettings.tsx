@@ -6,6 +6,7 @@ import { Card } from '~/shared/ui/Card'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { BotFolders } from './BotFolders'
 import type { Bot } from './bots'
 import { useAiBotKnowledgeSources, useBotChanges } from './botsData'
@@ -23,7 +24,7 @@ export function BotSettings({ bot }: { bot: Bot }) {
   const { values, field, check } = useForm(stored, ({ name }) => ({
     name: !name.trim() && t('nameless', 'Give it a name'),
   }))
-  const isChanged = values.name !== stored.name || values.instructions !== stored.instructions
+  const isChanged = values.name.trim() !== stored.name || values.instructions !== stored.instructions
   const save = () =>
     check() &&
     changeBot.mutate({
@@ -34,6 +35,7 @@ export function BotSettings({ bot }: { bot: Bot }) {
   return (
     <Card title={t('settings', 'Settings')}>
       <div className="grid gap-4 border-t p-4">
+        <LeaveQuestion isChanged={isChanged} isSaving={changeBot.isPending} />
         <Switch
           label={t('active', 'Answers customers')}
           value={is_active !== false}

@@ -9,6 +9,7 @@ import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { useUnloadQuestion } from '~/shared/ui/useUnloadQuestion'
 import { apply, type OpenJob } from './openJobs'
 import { NameOrder } from '~/shared/people/NameOrder'
 
@@ -24,7 +25,7 @@ export function ApplyForm({ job, workspace, country, onApplied }: Props) {
   const { t } = useTranslation('jobs')
   const [id] = useState(() => crypto.randomUUID())
   const [cv, setCv] = useState<File>()
-  const { values, field, check } = useForm(
+  const { values, field, check, isChanged } = useForm(
     { first_name: '', last_name: '', email: '', phone: '', cover_letter: '' },
     ({ first_name, last_name, email }) => ({
       first_name: !first_name.trim() && t('noFirstName', 'Enter your first name'),
@@ -37,6 +38,7 @@ export function ApplyForm({ job, workspace, country, onApplied }: Props) {
     onSuccess: onApplied,
     meta: { tellsFailure: true },
   })
+  useUnloadQuestion(!send.isSuccess && (isChanged() || cv !== undefined))
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
     if (check()) send.mutate()

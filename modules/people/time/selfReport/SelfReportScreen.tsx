@@ -23,6 +23,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { useToday } from '~/shared/ui/useToday'
 import { Goals } from './Goals'
 import { OwnFigures } from './OwnFigures'
@@ -55,6 +56,8 @@ export function SelfReportScreen() {
     comment: '',
   })
   const { values, field } = form
+  const written = JSON.stringify([values, goals])
+  const [kept, setKept] = useState(written)
 
   const suggest = useMutation({
     mutationFn: async () => {
@@ -64,8 +67,12 @@ export function SelfReportScreen() {
       return found
     },
     onSuccess: (found) => {
-      form.change({ title: found.suggestedTitle, summary: found.roleSummary })
-      setGoals(found.okrs)
+      // It fills in what the person has not written themselves.
+      form.change(({ title, summary }) => ({
+        title: title.trim() ? title : found.suggestedTitle,
+        summary: summary.trim() ? summary : found.roleSummary,
+      }))
+      setGoals((now) => [...now.filter(({ objective }) => objective.trim()), ...found.okrs])
       setModel(found.model)
     },
     onError: (error) =>
@@ -81,7 +88,7 @@ export function SelfReportScreen() {
   })
   const save = useMutation({
     mutationFn: async (adopts: boolean) => {
-      const written = goals
+      const chosen = goals
         .filter(({ objective }) => objective.trim())
         .map((goal) => ({ ...goal, keyResults: goal.keyResults.filter(({ title }) => title.trim()) }))
       const row = {
@@ -95,7 +102,7 @@ export function SelfReportScreen() {
         role_summary: values.summary.trim() || null,
         suggested_title: values.title.trim() || null,
         focus_areas: values.focus,
-        generated_okrs: written,
+        generated_okrs: chosen,
         metrics,
         what_is_working: values.working.trim() || null,
         improvement_areas: values.better.trim() || null,
@@ -108,7 +115,9 @@ export function SelfReportScreen() {
       if (adopts) await backendClient.rpc('adopt_goals', { p_report_id: id }).throwOnError()
       return adopts
     },
-    onSuccess: (adopts) => {
+    onMutate: () => written,
+    onSuccess: (adopts, _, sent) => {
+      setKept(sent)
       showToast({
         title: adopts
           ? t('goalsAdopted', 'Report saved, and its goals are yours now')
@@ -130,6 +139,7 @@ export function SelfReportScreen() {
         </Button>
       }
     >
+      <LeaveQuestion isChanged={written !== kept} isSaving={save.isPending} />
       <FormSection
         title={t('periodLabel', 'Period')}
         text={t('periodText', 'Your figures of these months go along with the report')}
