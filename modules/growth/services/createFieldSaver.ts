@@ -38,6 +38,7 @@ export function createFieldSaver<Fields extends object>({ first, store, tell }: 
   }
   return {
     save,
+    hasChanged,
     /** What is stored by now. */
     stored: () => stored,
     /** Takes what is to be stored, once the person rests. */

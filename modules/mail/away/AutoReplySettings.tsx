@@ -3,8 +3,9 @@ import { useState } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useForm } from '~/shared/records/useForm'
+import { useStoredForm } from '~/shared/records/useStoredForm'
 import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -66,7 +67,7 @@ function ReplyForm({ mailboxId, saved }: { mailboxId: string; saved?: AutoReply 
     last_day: (isOn ? saved?.last_day : null) ?? null,
     message: saved?.message ?? '',
   }
-  const form = useForm(start, ({ first_day, last_day, message }) => ({
+  const form = useStoredForm(start, ({ first_day, last_day, message }) => ({
     first_day: !first_day && t('away.noDay', 'Choose a day'),
     last_day:
       Boolean(first_day && last_day && last_day < first_day) && t('away.wrongDay', 'This is before the first day'),
@@ -76,6 +77,7 @@ function ReplyForm({ mailboxId, saved }: { mailboxId: string; saved?: AutoReply 
   const submit = () => {
     if (!form.check() || !values.first_day) return
     const { first_day, last_day, message } = values
+    form.change({ message: message.trim() })
     save.mutate({ is_on: true, first_day, last_day, message: message.trim() })
   }
   return (
@@ -86,6 +88,7 @@ function ReplyForm({ mailboxId, saved }: { mailboxId: string; saved?: AutoReply 
         submit()
       }}
     >
+      <LeaveQuestion isChanged={JSON.stringify(values) !== JSON.stringify(start)} isSaving={save.isPending} />
       <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
         <DatePicker {...field('first_day')} label={t('away.first', 'First day')} required />
         <DatePicker

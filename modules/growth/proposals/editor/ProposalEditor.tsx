@@ -7,10 +7,10 @@ import { proposalList } from '~/modules/growth/proposals/proposals'
 import type { WholeProposal } from '~/modules/growth/proposals/proposalsData'
 import { ProposalBadge } from '~/modules/growth/proposals/ProposalBadge'
 import { useProposalMenu } from '~/modules/growth/proposals/useProposalMenu'
+import { UnsavedQuestion } from '~/modules/growth/services/UnsavedQuestion'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
-import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -166,7 +166,7 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
         <SendDialog id={proposal.id} form={form} page={page} save={saving.save} onClose={() => setAsks(undefined)} />
       )}
       {questions}
-      <LeaveQuestion isChanged={saving.state === 'failed'} />
+      <UnsavedQuestion state={saving.state} />
     </main>
   )
 }

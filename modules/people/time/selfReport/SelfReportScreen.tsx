@@ -32,6 +32,23 @@ import { useOwnMetrics } from './useOwnMetrics'
 
 const ratings = ['1', '2', '3', '4', '5']
 
+const nothing = { title: '', summary: '', focus: [] as string[], working: '', better: '', rating: '', comment: '' }
+
+const columnsOf = (values: typeof nothing, goals: Objective[]) => ({
+  role_summary: values.summary.trim() || null,
+  suggested_title: values.title.trim() || null,
+  focus_areas: values.focus,
+  generated_okrs: goals
+    .filter(({ objective }) => objective.trim())
+    .map((goal) => ({ ...goal, keyResults: goal.keyResults.filter(({ title }) => title.trim()) })),
+  what_is_working: values.working.trim() || null,
+  improvement_areas: values.better.trim() || null,
+  relationship_rating: values.rating ? Number(values.rating) : null,
+  relationship_comment: values.comment.trim() || null,
+})
+
+const sourceOf = (model?: string) => ({ ai_generated: model !== undefined, ai_model: model ?? null })
+
 /** What somebody says of their own work in a period, with the goals that they take from it. */
 export function SelfReportScreen() {
   const { t, i18n } = useTranslation('time')
@@ -46,15 +63,7 @@ export function SelfReportScreen() {
   const metrics = useOwnMetrics(period, me?.id)
   const [goals, setGoals] = useState<Objective[]>([])
   const [model, setModel] = useState<string>()
-  const form = useForm({
-    title: '',
-    summary: '',
-    focus: [] as string[],
-    working: '',
-    better: '',
-    rating: '',
-    comment: '',
-  })
+  const form = useForm(nothing)
   const { values, field } = form
   const written = JSON.stringify([values, goals])
   const [kept, setKept] = useState(written)
@@ -88,29 +97,9 @@ export function SelfReportScreen() {
   })
   const save = useMutation({
     mutationFn: async (adopts: boolean) => {
-      const chosen = goals
-        .filter(({ objective }) => objective.trim())
-        .map((goal) => ({ ...goal, keyResults: goal.keyResults.filter(({ title }) => title.trim()) }))
-      const row = {
-        id,
-        workspace_id: workspaceId,
-        user_id: userId,
-        employee_id: me?.id ?? null,
-        period: name,
-        period_start: period.from,
-        period_end: period.to,
-        role_summary: values.summary.trim() || null,
-        suggested_title: values.title.trim() || null,
-        focus_areas: values.focus,
-        generated_okrs: chosen,
-        metrics,
-        what_is_working: values.working.trim() || null,
-        improvement_areas: values.better.trim() || null,
-        relationship_rating: values.rating ? Number(values.rating) : null,
-        relationship_comment: values.comment.trim() || null,
-        ai_generated: model !== undefined,
-        ai_model: model ?? null,
-      }
+      const about = { period: name, period_start: period.from, period_end: period.to, metrics }
+      const author = { workspace_id: workspaceId, user_id: userId, employee_id: me?.id ?? null }
+      const row = { id, ...author, ...about, ...columnsOf(values, goals), ...sourceOf(model) }
       await backendClient.from('employee_improvement_reports').upsert(row).throwOnError()
       if (adopts) await backendClient.rpc('adopt_goals', { p_report_id: id }).throwOnError()
       return adopts

@@ -1,5 +1,5 @@
 import { Play, Square } from 'lucide-react'
-import { useEffect, useRef, useState, type FormEvent } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, type FormEvent } from 'react'
 import { useAttendanceSettings } from '~/modules/people/services/useAttendanceSettings'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -67,7 +67,7 @@ function NewTimer({ isWide }: { isWide: boolean }) {
 
 function RunningTimer({ timer, isWide }: { timer: Timer; isWide: boolean }) {
   const { t } = useTranslation('time')
-  const { keep } = useTimer()
+  const { keep, isRunning } = useTimer()
   const field = useRef<HTMLDivElement>(null)
   const kept = timer.description ?? ''
   /** Holds until other words arrive, from another device of the person. */
@@ -80,6 +80,11 @@ function RunningTimer({ timer, isWide }: { timer: Timer; isWide: boolean }) {
     const wait = setTimeout(() => mutate({ ...timer, description: description.trim() }), 800)
     return () => clearTimeout(wait)
   }, [description, kept, timer, mutate])
+  const keepLast = useEffectEvent(() => {
+    if (description.trim() !== kept && isRunning(timer.id)) mutate({ ...timer, description: description.trim() })
+  })
+  // The panel may close before anybody has rested.
+  useEffect(() => () => keepLast(), [])
   const stop = () => {
     const { ok } = stopTimerWithReview({ activeTimer: timer, description, stopTimer: mutate })
     setMissing(!ok)

@@ -59,5 +59,11 @@ export function useTimer() {
     onError: () => queryClient.invalidateQueries({ queryKey }),
     meta: { failureTitle: t('notKept', 'The timer could not be saved') },
   })
-  return { timer: query.data ?? undefined, isKnown: query.data !== undefined, keep }
+  return {
+    timer: query.data ?? undefined,
+    isKnown: query.data !== undefined,
+    keep,
+    /** As it is at this moment, also for a page that is being left. */
+    isRunning: (id: string) => queryClient.getQueryData<Timer | null>(queryKey)?.id === id,
+  }
 }

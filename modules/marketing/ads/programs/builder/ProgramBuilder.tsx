@@ -30,6 +30,7 @@ import type { Program, ProgramPlatform } from '~/modules/marketing/ads/programs/
 import { InlineEditableText } from '~/modules/marketing/ads/programs/review/InlineEditableText'
 import { useNotedReview, useProgramAct } from '~/modules/marketing/ads/programs/useProgramChanges'
 import type { SavedState } from '~/modules/growth/services/createFieldSaver'
+import { UnsavedQuestion } from '~/modules/growth/services/UnsavedQuestion'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { AudienceStep } from './AudienceStep'
 import { BrandStep } from './BrandStep'
@@ -75,6 +76,7 @@ export function ProgramBuilder({ program, stored, platforms, step, onFilled }: P
       data-covers-frame
       className="visible absolute inset-0 z-shell flex min-w-0 bg-card outline-none"
     >
+      <UnsavedQuestion state={draft.state} />
       <div className="flex min-w-0 flex-1 flex-col">
         <Head
           {...{ draft, step, program }}
