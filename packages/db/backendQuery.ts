@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { fetchAllRows } from './fetchAllRows'
 
 export type Reading<Data> = {
   abortSignal: (signal: AbortSignal) => Reading<Data>
@@ -17,3 +18,9 @@ export const backendQuery = <Data>(
     enabled: !queryKey.includes(''),
     ...kept,
   })
+
+/** The same of all rows, as the backend answers a thousand at once: for whatever is counted, added up or written into a file. */
+export const allRowsQuery = <Row>(
+  queryKey: (string | number | boolean | null)[],
+  read: Parameters<typeof fetchAllRows<Row>>[0],
+) => queryOptions({ queryKey, queryFn: () => fetchAllRows(read), enabled: !queryKey.includes('') })

@@ -1,5 +1,7 @@
+import { QueryClient } from '@tanstack/react-query'
 import { beforeAll, expect, it } from 'vitest'
 import { member } from '~/tools/testPeople'
+import { allRowsQuery } from './backendQuery'
 import { fetchAllRows } from './fetchAllRows'
 import { queryInBatches } from './queryInBatches'
 import { queryOrEmpty } from './queryOrEmpty'
@@ -17,6 +19,7 @@ it('reads every page of a long list, or as many rows as wanted', async () => {
   const query = () => maya.from('activity_log').select('id').eq('action', marked.action).order('id')
   expect(new Set((await fetchAllRows(query)).map((row) => row.id)).size).toBe(1100)
   expect(await fetchAllRows(query, { maxRows: 1050 })).toHaveLength(1050)
+  expect(await new QueryClient().fetchQuery(allRowsQuery([marked.action], query))).toHaveLength(1100)
 })
 
 it('asks for many values in several requests', async () => {

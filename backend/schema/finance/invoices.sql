@@ -167,7 +167,8 @@ language sql stable as $$
     select paid_on, case when coalesce(i.amount_paid, 0) = 0 then i.total - i.credit_amount end, paid_on - i.issue_date
     from (select (i.paid_at at time zone (select internal.zone_of(p_workspace_id)))::date) last (paid_on) where i.status = 'paid'
   ) came (day, amount, days)
-  where came.day >= date_trunc('month', p_today::timestamp) - interval '5 months'
+  -- What was noted for a voided one is taken back.
+  where i.status not in ('voided', 'cancelled') and came.day >= date_trunc('month', p_today::timestamp) - interval '5 months'
   group by 2, 3
 $$;
 

@@ -77,7 +77,14 @@ it('posts what comes for an invoice once, whoever marks it as paid, and takes it
   const change = await backendClient.from('invoices').update({ items: [] }).eq('id', id)
   expect(change.error?.hint).toBe('closed')
 
+  const taken = async () => {
+    const wish = { p_workspace_id: workspaceId, p_today: new Date().toISOString().slice(0, 10), p_search: 'INV' }
+    const { data } = await backendClient.rpc('get_invoice_sums', wish).throwOnError()
+    return sumOf(data.map(({ state, amount }) => (state === 'paid' ? amount : 0)))
+  }
+  const before = await taken()
   await voidInvoice(id)
+  expect(sumOf([before, -(await taken())])).toBe(112.5)
   expect((await postedFor(id)).sums).toEqual({ bank: 0, sales: 0, tax_collected: 0 })
   expect(await read(id)).toMatchObject({ status: 'voided', invoice_number: expect.stringMatching(/^INV-/) })
   await expect(pay(id)).rejects.toMatchObject({ hint: 'voided' })

@@ -7,7 +7,7 @@ import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { useToday } from '~/shared/ui/useToday'
 import { dealStatsQuery, type DealFilter } from '~/modules/growth/services/deals/dealsData'
 import { growthOf, type DealStageStats } from '~/modules/growth/services/deals/dealStats'
-import { monthOf, quarterOf } from './periods'
+import { monthOf, quarterBefore, quarterOf } from './periods'
 import { useDealReader } from '~/modules/growth/services/deals/useDealReader'
 
 type Props = { filter: DealFilter; stats: DealStageStats | undefined }
@@ -20,9 +20,9 @@ export function DealFigures({ filter, stats }: Props) {
   const currency = useWorkspaceCurrency()
   const sumFigure = useSumFigure()
   const { data: quarter } = useQuery(dealStatsQuery(reader, filter, { closed: [quarterOf(today)] }))
-  const { data: quarterBefore } = useQuery(dealStatsQuery(reader, filter, { closed: [quarterOf(today, -1)] }))
+  const { data: before } = useQuery(dealStatsQuery(reader, filter, { closed: [quarterBefore(today)] }))
   const { data: month } = useQuery(dealStatsQuery(reader, filter, { closing: [monthOf(today)] }))
-  const growth = quarter && quarterBefore && growthOf(quarter.wonValue, quarterBefore.wonValue, currency)
+  const growth = quarter && before && growthOf(quarter.wonValue, before.wonValue, currency)
   const won = sumFigure(t('deals.wonThisQuarter', 'Won this quarter'), quarter?.wonValue)
   return (
     <FigureStrip

@@ -12,9 +12,17 @@ export function monthOf(day: string): string {
   return range(monthStart(year, month), monthStart(year, month + 1))
 }
 
-/** The quarter of a day; -1 is the one before. */
-export function quarterOf(day: string, offset = 0): string {
+export function quarterOf(day: string): string {
   const { year, month } = partsOf(day)
-  const first = month - (month % 3) + offset * 3
+  const first = month - (month % 3)
   return range(monthStart(year, first), monthStart(year, first + 3))
+}
+
+/** The quarter before that of a day, as far as this one has come: what is half over is not compared with a whole one. */
+export function quarterBefore(day: string): string {
+  const { year, month } = partsOf(day)
+  const next = new Date(Date.UTC(year, month - 3, Number(day.slice(8, 10)) + 1)).toISOString().slice(0, 10)
+  // Its months may be shorter.
+  const end = monthStart(year, month - 2)
+  return range(monthStart(year, month - (month % 3) - 3), next < end ? next : end)
 }

@@ -4,6 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database } from '~/packages/db/database.types'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
@@ -56,18 +57,18 @@ export async function countProposalsOfDeal(dealId: string): Promise<number> {
 export const signingStatusQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['proposals-signing-status', workspaceId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('inkvalor_envelopes')
-        .select('id, status, metadata, signers:inkvalor_envelope_signers(status, recipient_type)')
-        .eq('tenant_id', workspaceId)
-        .eq('metadata->>source_type', 'proposal')
-        .order('created_at')
-        .limit(1000)
-        .abortSignal(signal)
-        .throwOnError()
-      return signingProgress(data)
-    },
+    queryFn: async () =>
+      signingProgress(
+        await fetchAllRows(() =>
+          backendClient
+            .from('inkvalor_envelopes')
+            .select('id, status, metadata, signers:inkvalor_envelope_signers(status, recipient_type)')
+            .eq('tenant_id', workspaceId)
+            .eq('metadata->>source_type', 'proposal')
+            .order('created_at')
+            .order('id'),
+        ),
+      ),
     enabled: workspaceId !== '',
   })
 

@@ -3,6 +3,7 @@ import { storedSigners, type ClientSigner } from '~/modules/legal/services/signi
 import { storedList } from '~/modules/legal/services/signing/storedList'
 import type { EnvelopeField, EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { backendClient } from '~/packages/db/backendClient'
+import { allRowsQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database, Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -82,15 +83,16 @@ export const linkedEnvelopesQuery = (
 
 /** Of all envelopes that were made from a template, how far they have come. */
 export const templateEnvelopesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['envelopes', workspaceId, 'of templates'],
-    queryFn: async ({ signal }) => {
-      const found = backendClient.from('inkvalor_envelopes').select('template_id, status').eq('tenant_id', workspaceId)
-      const own = found.or(shown).not('template_id', 'is', null).order('created_at', { ascending: false }).limit(5000)
-      return (await own.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  allRowsQuery(['envelopes', workspaceId, 'of templates'], () =>
+    backendClient
+      .from('inkvalor_envelopes')
+      .select('template_id, status')
+      .eq('tenant_id', workspaceId)
+      .or(shown)
+      .not('template_id', 'is', null)
+      .order('created_at', { ascending: false })
+      .order('id'),
+  )
 
 const [html, pdf] = ['html', 'pdf'] as const
 

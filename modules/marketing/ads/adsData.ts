@@ -1,7 +1,7 @@
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { criteriaOf } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
@@ -86,14 +86,15 @@ export type AdCampaign = NonNullable<AnswerOf<typeof adCampaignQuery>>
 export const adPerformanceQuery = (workspaceId: string, campaignId: string, period: string, isBefore = false) => {
   const range = resolveAdDateRange(period)
   const { from, to } = isBefore ? timeBefore(range) : range
-  return backendQuery(['ad-performance', workspaceId, campaignId, dayText(from), dayText(to)], () =>
+  return allRowsQuery(['ad-performance', workspaceId, campaignId, dayText(from), dayText(to)], () =>
     backendClient
       .from('hub_ad_performance')
       .select('id, date, impressions, clicks, spend, conversions')
       .eq('campaign_id', campaignId)
       .gte('date', dayText(from))
       .lte('date', dayText(to))
-      .order('date'),
+      .order('date')
+      .order('id'),
   )
 }
 

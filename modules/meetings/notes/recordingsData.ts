@@ -1,5 +1,6 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { literal } from '~/shared/records/filters'
 import type { ListedRecording, MeetingRecording, RecordingType } from './recordings'
 
@@ -128,17 +129,17 @@ const recordingOf = (row: { transcription_id: string | null; metadata: unknown }
 export const indexedRecordingsQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['notetaker-indexed', workspaceId],
-    queryFn: async ({ signal }): Promise<string[]> => {
-      const { data } = await backendClient
-        .from('rag_indexed_documents')
-        .select('transcription_id, metadata')
-        .eq('workspace_id', workspaceId)
-        .or('transcription_id.not.is.null,metadata->>transcription_id.not.is.null')
-        .or('status.is.null,status.neq.local')
-        .limit(10_000)
-        .abortSignal(signal)
-        .throwOnError()
-      return data.flatMap((row) => recordingOf(row) ?? [])
+    queryFn: async (): Promise<string[]> => {
+      const rows = await fetchAllRows(() =>
+        backendClient
+          .from('rag_indexed_documents')
+          .select('transcription_id, metadata')
+          .eq('workspace_id', workspaceId)
+          .or('transcription_id.not.is.null,metadata->>transcription_id.not.is.null')
+          .or('status.is.null,status.neq.local')
+          .order('id'),
+      )
+      return rows.flatMap((row) => recordingOf(row) ?? [])
     },
     enabled: workspaceId !== '',
   })

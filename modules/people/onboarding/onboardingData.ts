@@ -1,6 +1,6 @@
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 
 export const journeysQuery = (workspaceId: string) =>
   backendQuery(['onboarding-journeys', workspaceId], () =>
@@ -26,41 +26,45 @@ export type WholeJourney = AnswerOf<typeof journeyQuery>[number]
 export type JourneyStep = WholeJourney['steps'][number]
 
 export const staffQuery = (workspaceId: string) =>
-  backendQuery(['employees', workspaceId, 'onboarding'], () =>
+  allRowsQuery(['employees', workspaceId, 'onboarding'], () =>
     backendClient
       .from('employees')
       .select('id, legal_name, department, start_date, employment_status, avatar_url, entity_id')
       .eq('workspace_id', workspaceId)
       .neq('employment_status', 'terminated')
-      .order('start_date', { ascending: false, nullsFirst: false }),
+      .order('start_date', { ascending: false, nullsFirst: false })
+      .order('id'),
   )
 
 export const onboardingQuery = (workspaceId: string) =>
-  backendQuery(['employee-onboarding', workspaceId], () =>
+  allRowsQuery(['employee-onboarding', workspaceId], () =>
     backendClient
       .from('employee_onboarding')
       .select('id, employee_id, journey_id, status, started_at, completed_at, due_date')
       .eq('workspace_id', workspaceId)
-      .order('created_at', { ascending: false }),
+      .order('created_at', { ascending: false })
+      .order('id'),
   )
 
 export const progressQuery = (workspaceId: string) =>
-  backendQuery(['employee-onboarding', workspaceId, 'steps'], () =>
+  allRowsQuery(['employee-onboarding', workspaceId, 'steps'], () =>
     backendClient
       .from('employee_onboarding_progress')
       .select('employee_id, step_id, status')
       .eq('workspace_id', workspaceId)
-      .eq('status', 'completed'),
+      .eq('status', 'completed')
+      .order('id'),
   )
 
 /** What others prepare for people who begin. */
 export const tasksQuery = (workspaceId: string) =>
-  backendQuery(['onboarding-tasks', workspaceId], () =>
+  allRowsQuery(['onboarding-tasks', workspaceId], () =>
     backendClient
       .from('onboarding_tasks')
       .select('id, employee_id, title, is_completed')
       .eq('workspace_id', workspaceId)
-      .order('created_at'),
+      .order('created_at')
+      .order('id'),
   )
 
 export const employeeJourneysQuery = (employeeId: string) =>

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { literal } from '~/shared/records/filters'
 import { recordQuery } from '~/shared/records/recordQuery'
@@ -33,15 +33,14 @@ export type PayRun = NonNullable<AnswerOf<typeof payRunQuery>>
 
 /** Those of one run, by name. */
 export const payslipsQuery = (workspaceId: string, runId: string) =>
-  backendQuery(['payslips', workspaceId, runId], () =>
+  allRowsQuery(['payslips', workspaceId, runId], () =>
     backendClient
       .from('payslips')
       .select('*, employee:employees(avatar_url, email, country)')
       .eq('workspace_id', workspaceId)
       .eq('pay_run_id', runId)
       .order('employee_name')
-      .order('id')
-      .limit(5000),
+      .order('id'),
   )
 
 export type Payslip = AnswerOf<typeof payslipsQuery>[number]
@@ -63,8 +62,8 @@ export async function findPayees(workspaceId: string, text: string, signal: Abor
 }
 
 export const variablePayQuery = (runId: string) =>
-  backendQuery(['pay_run_variable_pay', runId], () =>
-    backendClient.from('pay_run_variable_pay').select().eq('pay_run_id', runId),
+  allRowsQuery(['pay_run_variable_pay', runId], () =>
+    backendClient.from('pay_run_variable_pay').select().eq('pay_run_id', runId).order('id'),
   )
 
 const line = v.looseObject({

@@ -1,15 +1,15 @@
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery } from '~/packages/db/backendQuery'
 
 /** What people have learned, for HR, who alone plans shifts. */
 export const qualificationsQuery = (workspaceId: string) =>
-  backendQuery(['training-records', workspaceId, 'qualifications'], () =>
+  allRowsQuery(['training-records', workspaceId, 'qualifications'], () =>
     backendClient
       .from('training_records')
       .select('employee_id, title, completed_date, expiry_date')
       .eq('workspace_id', workspaceId)
-      .limit(10_000),
+      .order('id'),
   )
 
 type Qualification = AnswerOf<typeof qualificationsQuery>[number]

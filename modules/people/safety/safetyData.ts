@@ -2,13 +2,11 @@ import { queryOptions } from '@tanstack/react-query'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
-
-const most = 500
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 
 export const sitesQuery = (workspaceId: string) =>
-  backendQuery(['plotvex-sites', workspaceId], () =>
-    backendClient.from('plotvex_sites').select().eq('workspace_id', workspaceId).order('name').limit(most),
+  allRowsQuery(['plotvex-sites', workspaceId], () =>
+    backendClient.from('plotvex_sites').select().eq('workspace_id', workspaceId).order('name').order('id'),
   )
 export type Site = AnswerOf<typeof sitesQuery>[number]
 
@@ -33,7 +31,7 @@ export const locationsQuery = (workspaceId: string) =>
   )
 /** Without the answers, which may hold photos. */
 export const inspectionsQuery = (workspaceId: string) =>
-  backendQuery(['plotvex-inspections', workspaceId], () =>
+  allRowsQuery(['plotvex-inspections', workspaceId], () =>
     backendClient
       .from('plotvex_inspections')
       .select(
@@ -41,7 +39,7 @@ export const inspectionsQuery = (workspaceId: string) =>
       )
       .eq('workspace_id', workspaceId)
       .order('created_at', { ascending: false })
-      .limit(most),
+      .order('id'),
   )
 export type Inspection = AnswerOf<typeof inspectionsQuery>[number]
 
@@ -54,18 +52,18 @@ export const inspectionQuery = (id: string) =>
   )
 
 export const incidentsQuery = (workspaceId: string) =>
-  backendQuery(['plotvex-incidents', workspaceId], () =>
+  allRowsQuery(['plotvex-incidents', workspaceId], () =>
     backendClient
       .from('plotvex_incidents')
       .select('*, site:plotvex_sites(id, name)')
       .eq('workspace_id', workspaceId)
       .order('reported_at', { ascending: false })
-      .limit(most),
+      .order('id'),
   )
 export type Incident = AnswerOf<typeof incidentsQuery>[number]
 
 export const actionsQuery = (workspaceId: string) =>
-  backendQuery(['plotvex-actions', workspaceId], () =>
+  allRowsQuery(['plotvex-actions', workspaceId], () =>
     backendClient
       .from('plotvex_actions')
       .select(
@@ -73,35 +71,35 @@ export const actionsQuery = (workspaceId: string) =>
       )
       .eq('workspace_id', workspaceId)
       .order('created_at', { ascending: false })
-      .limit(most),
+      .order('id'),
   )
 export type SafetyAction = AnswerOf<typeof actionsQuery>[number]
 
 export const coursesQuery = (workspaceId: string) =>
-  backendQuery(['plotvex-courses', workspaceId], () =>
-    backendClient.from('plotvex_training_courses').select().eq('workspace_id', workspaceId).order('name').limit(most),
+  allRowsQuery(['plotvex-courses', workspaceId], () =>
+    backendClient.from('plotvex_training_courses').select().eq('workspace_id', workspaceId).order('name').order('id'),
   )
 export type Course = AnswerOf<typeof coursesQuery>[number]
 
 export const assignmentsQuery = (workspaceId: string) =>
-  backendQuery(['plotvex-assignments', workspaceId], () =>
+  allRowsQuery(['plotvex-assignments', workspaceId], () =>
     backendClient
       .from('plotvex_training_assignments')
       .select('*, course:plotvex_training_courses(id, name, duration_minutes, content_url)')
       .eq('workspace_id', workspaceId)
       .order('created_at', { ascending: false })
-      .limit(most),
+      .order('id'),
   )
 export type Assignment = AnswerOf<typeof assignmentsQuery>[number]
 
 export const schedulesQuery = (workspaceId: string) =>
-  backendQuery(['plotvex-schedules', workspaceId], () =>
+  allRowsQuery(['plotvex-schedules', workspaceId], () =>
     backendClient
       .from('plotvex_schedules')
       .select('*, template:plotvex_inspection_templates(id, name), site:plotvex_sites(id, name)')
       .eq('workspace_id', workspaceId)
       .order('next_due')
-      .limit(most),
+      .order('id'),
   )
 
 export type Schedule = AnswerOf<typeof schedulesQuery>[number]

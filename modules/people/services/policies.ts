@@ -1,7 +1,7 @@
 import { text, type Text } from '~/packages/core/text'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 
 export const policiesAddress = '/hr/policies'
 export const policyAddress = (id: string) => `${policiesAddress}/${id}`
@@ -71,23 +71,25 @@ export function gapsOf(records: Ending[], overdueAcknowledgments: number, today:
 }
 
 export const trainingRecordsQuery = (workspaceId: string) =>
-  backendQuery(['training-records', workspaceId], () =>
+  allRowsQuery(['training-records', workspaceId], () =>
     backendClient
       .from('training_records')
       .select('*, employee:employees(id, legal_name, user_id, entity_id)')
       .eq('workspace_id', workspaceId)
-      .order('created_at', { ascending: false }),
+      .order('created_at', { ascending: false })
+      .order('id'),
   )
 export type TrainingRecord = AnswerOf<typeof trainingRecordsQuery>[number]
 
 export const overdueAcknowledgmentsQuery = (workspaceId: string) =>
-  backendQuery(['policy-acknowledgments', workspaceId, 'overdue'], () =>
+  allRowsQuery(['policy-acknowledgments', workspaceId, 'overdue'], () =>
     backendClient
       .from('policy_acknowledgments')
       .select('id, employee:employees!inner(entity_id)')
       .eq('workspace_id', workspaceId)
       .eq('status', 'overdue')
-      .neq('employee.employment_status', 'terminated'),
+      .neq('employee.employment_status', 'terminated')
+      .order('id'),
   )
 
 export const ownCertificatesQuery = (workspaceId: string, userId: string) =>

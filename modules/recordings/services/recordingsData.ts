@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -21,13 +21,13 @@ export type ListedRecording = Omit<Recording, 'transcript' | 'transcript_words' 
 
 /** All that the person may see in the workspace, the newest first. */
 export const libraryQuery = (workspaceId: string) => ({
-  ...backendQuery(['social-recordings', workspaceId], () =>
+  ...allRowsQuery(['social-recordings', workspaceId], () =>
     backendClient
       .from('social_recordings')
       .select(`${listed}, has_transcript`)
       .eq('workspace_id', workspaceId)
       .order('created_at', { ascending: false })
-      .limit(1000),
+      .order('id'),
   ),
   select: (rows: object[]) => rows as unknown as ListedRecording[],
 })

@@ -3,7 +3,7 @@ import { addressFrom } from '~/modules/websites/publishing/useAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
@@ -188,15 +188,14 @@ export function useCreateStorefrontCategory(workspaceId: string | undefined, sto
 }
 
 export const storefrontProductsQuery = (storefrontId: string) =>
-  backendQuery(storefrontKeys.products(storefrontId), () =>
+  allRowsQuery(storefrontKeys.products(storefrontId), () =>
     backendClient
       .from('storefront_products')
       .select()
       .eq('storefront_id', storefrontId)
       .neq('status', 'archived')
       .order('created_at', { ascending: false })
-      .order('id')
-      .limit(1000),
+      .order('id'),
   )
 
 export const storefrontCategoriesQuery = (storefrontId: string) =>

@@ -4,6 +4,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { dayOf } from '~/shared/ui/days'
@@ -142,12 +143,14 @@ export function useProgramWeekPerformance(platforms: Platform[], programId: stri
         .throwOnError()
       const campaigns = built.flatMap(({ campaign_id }) => campaign_id ?? [])
       if (campaigns.length === 0) return nothing
-      const { data: days } = await backendClient
-        .from('hub_ad_performance')
-        .select('campaign_id, impressions, clicks, spend')
-        .in('campaign_id', campaigns)
-        .gte('date', weekAgo())
-        .throwOnError()
+      const days = await fetchAllRows(() =>
+        backendClient
+          .from('hub_ad_performance')
+          .select('campaign_id, impressions, clicks, spend')
+          .in('campaign_id', campaigns)
+          .gte('date', weekAgo())
+          .order('id'),
+      )
       const resultOf = (some: typeof days): Result => {
         const sum = (field: keyof Result) => some.reduce((all, day) => all + (day[field] ?? 0), 0)
         return { impressions: sum('impressions'), clicks: sum('clicks'), spend: sum('spend') }

@@ -48,6 +48,7 @@ export function usePayrollExports() {
         .select('entity_id, currency, pay_frequency, total_gross, total_employer_cost, employee_count')
         .eq('workspace_id', workspaceId)
         .not('calculated_at', 'is', null)
+        .not('status', 'in', '(rejected,cancelled)')
         .order('payment_date', { ascending: false })
         .limit(100)
         .throwOnError()

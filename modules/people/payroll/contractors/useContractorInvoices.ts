@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
@@ -11,13 +11,13 @@ import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
 
 export const contractorInvoicesQuery = (workspaceId: string) =>
-  backendQuery(['contractor_invoices', workspaceId], () =>
+  allRowsQuery(['contractor_invoices', workspaceId], () =>
     backendClient
       .from('contractor_invoices')
       .select()
       .eq('workspace_id', workspaceId)
       .order('created_at', { ascending: false })
-      .limit(1000),
+      .order('id'),
   )
 export type ContractorInvoice = AnswerOf<typeof contractorInvoicesQuery>[number]
 

@@ -7,7 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { deleteRow } from '~/shared/records/changeRow'
 import { DataTable } from '~/shared/ui/DataTable'
@@ -25,13 +25,13 @@ import { DeductionDialog } from './DeductionDialog'
 import { deductionFrequencies, deductionKinds } from './deductions'
 
 const deductionsQuery = (workspaceId: string) =>
-  backendQuery(['employee_deductions', workspaceId], () =>
+  allRowsQuery(['employee_deductions', workspaceId], () =>
     backendClient
       .from('employee_deductions')
       .select('*, employee:employees(id, legal_name, salary_currency)')
       .eq('workspace_id', workspaceId)
       .order('created_at', { ascending: false })
-      .limit(1000),
+      .order('id'),
   )
 
 const takenQuery = (workspaceId: string) =>
