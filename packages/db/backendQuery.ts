@@ -23,4 +23,5 @@ export const backendQuery = <Data>(
 export const allRowsQuery = <Row>(
   queryKey: (string | number | boolean | null)[],
   read: Parameters<typeof fetchAllRows<Row>>[0],
-) => queryOptions({ queryKey, queryFn: () => fetchAllRows(read), enabled: !queryKey.includes('') })
+  kept: { staleTime?: number } = {},
+) => queryOptions({ queryKey, queryFn: () => fetchAllRows(read), enabled: !queryKey.includes(''), ...kept })

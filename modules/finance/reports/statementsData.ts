@@ -26,7 +26,9 @@ export const movementsQuery = (
         ...(startDate && { p_start_date: startDate }),
         ...forCompany(entityId),
       }
-      return (await backendClient.rpc('get_account_movements', wish).abortSignal(signal).throwOnError()).data
+      return fetchAllRows(() =>
+        backendClient.rpc('get_account_movements', wish).order('code').order('account_id').abortSignal(signal),
+      )
     },
     enabled: workspaceId !== '',
   })

@@ -1,6 +1,6 @@
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 
 export const leavePoliciesQuery = (workspaceId: string) =>
   backendQuery(['leave-policies', workspaceId], () =>
@@ -8,12 +8,13 @@ export const leavePoliciesQuery = (workspaceId: string) =>
   )
 
 export const holidaysQuery = (workspaceId: string) =>
-  backendQuery(['public-holidays', workspaceId], () =>
+  allRowsQuery(['public-holidays', workspaceId], () =>
     backendClient
       .from('public_holidays')
       .select('id, country_code, holiday_date, name')
       .eq('workspace_id', workspaceId)
-      .order('holiday_date'),
+      .order('holiday_date')
+      .order('id'),
   )
 
 export const bandsQuery = (workspaceId: string) =>
