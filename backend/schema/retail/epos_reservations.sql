@@ -72,3 +72,21 @@ begin
 end $$;
 create or replace trigger end_bookings after update of status on epos_tables
   for each row when (new.status = 'available' and old.status = 'occupied') execute function end_bookings();
+
+/* Guests who have booked a table that is taken away get another one that is free for them. Where there is none, their booking waits for a table. */
+create or replace function leave_table() returns trigger language plpgsql security definer set search_path = public as $$
+declare booking epos_reservations;
+begin
+  for booking in
+    select r.* from epos_reservations r join epos_venues v on v.id = r.venue_id
+    where r.table_id = new.id and r.status in ('pending', 'confirmed') and r.reservation_date >= (now() at time zone internal.clock_of(v))::date
+    order by r.reservation_date, r.reservation_time, r.party_size desc
+  loop
+    update epos_reservations set table_id = (
+      select id from internal.free_tables(booking.venue_id, booking.reservation_date, booking.reservation_time, booking.party_size) limit 1)
+    where id = booking.id;
+  end loop;
+  return null;
+end $$;
+create or replace trigger leave_table after update of is_active on epos_tables
+  for each row when (old.is_active and not new.is_active) execute function leave_table();

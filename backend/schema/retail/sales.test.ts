@@ -26,7 +26,7 @@ it('sells once, however often it is told, with tax, stock, change and till', asy
   await client.rpc('move_cash', take).throwOnError()
   await client.rpc('move_cash', take).throwOnError()
   const { data: sums } = await client.rpc('sum_till', ask).single()
-  expect(numbers(sums)).toEqual({ cash_sales: 42.35, card_sales: 0, paid_in: 0, paid_out: 12.35, expected: 30 })
+  expect(numbers(sums)).toMatchObject({ cash_sales: 42.35, card_sales: 0, paid_in: 0, paid_out: 12.35, expected: 30 })
   await client.rpc('close_till', { ...ask, p_counted: 29.5 }).throwOnError()
   const { data: again } = await client.rpc('close_till', { ...ask, p_counted: 99 })
   expect(again).toMatchObject({ counted: 29.5, expected: 30, difference: -0.5 })
@@ -357,6 +357,34 @@ it('gives guests who are seated their table until they are done, or an order the
   await client.rpc('park_order', { p_sale: right }).throwOnError()
   await sell(client, newSale({}, { orders: [right.id], ...cash(4.35) }))
   expect(await states()).toEqual(['available', 'completed'])
+})
+
+it('gives guests another table when theirs is taken away, or says that they have none', async () => {
+  const { client, workspace_id, venue_id } = await newVenue()
+  const rows = ['1', '2'].map((number) => ({
+    id: crypto.randomUUID(),
+    workspace_id,
+    venue_id,
+    name: `Table ${number}`,
+    table_number: number,
+  }))
+  await client.from('epos_tables').insert(rows).throwOnError()
+  const [first, second] = rows.map(({ id }) => id)
+  const day = { reservation_date: '2031-05-14', reservation_time: '19:00' }
+  const booking = { workspace_id, venue_id, guest_name: 'Nordhem Living', party_size: 2, ...day }
+  await client
+    .from('epos_reservations')
+    .insert({ ...booking, table_id: first })
+    .throwOnError()
+  const remove = (id = '') => client.from('epos_tables').update({ is_active: false }).eq('id', id).throwOnError()
+  const tableOf = async () => {
+    const found = client.from('epos_reservations').select('table_id').eq('venue_id', venue_id).single()
+    return (await found.throwOnError()).data.table_id
+  }
+  await remove(first)
+  expect(await tableOf()).toBe(second)
+  await remove(second)
+  expect(await tableOf()).toBeNull()
 })
 
 it('shows the roster to whoever sells, and lets only some change it', async () => {

@@ -1,7 +1,10 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useNavigate } from 'react-router'
 import type { VenueTable } from '~/modules/retail/services/tablesData'
+import { clockOf } from '~/modules/retail/services/reservationsData'
 import type { Venue } from '~/modules/retail/services/venue'
+import { useVenueToday } from '~/modules/retail/services/venueDay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
@@ -10,16 +13,20 @@ import { changeRow } from '~/shared/records/changeRow'
 import { changesOf } from '~/shared/records/changesOf'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
+import { writeDay } from '~/shared/ui/days'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import { areasQuery } from './floorData'
+import { areasQuery, removeTable } from './floorData'
 
 const newArea = 'new'
 
 /** A table of the plan while it is edited. */
 export function TableForm({ venue, table, onClose }: { venue: Venue; table: VenueTable; onClose: () => void }) {
-  const { t } = useTranslation('retail')
+  const { t, i18n } = useTranslation('retail')
+  const navigate = useNavigate()
+  const today = useVenueToday(venue)
   const refresh = useTableRefresh()
   const { data: areas = [] } = useQuery(areasQuery(venue.workspace_id, venue.id))
   const [areaId] = useState(() => crypto.randomUUID())
@@ -67,10 +74,23 @@ export function TableForm({ venue, table, onClose }: { venue: Venue; table: Venu
   })
   const remove = useMutation({
     // Past orders keep their table.
-    mutationFn: () => changeRow('epos_tables', table.id, { is_active: false }),
-    onSuccess: async () => {
-      await refresh('epos_tables')
+    mutationFn: () => removeTable(table.id, today),
+    onSuccess: async (lost) => {
+      await refresh('epos_tables', 'epos_reservations')
       onClose()
+      const [first] = lost
+      if (!first) return
+      const whenOf = ({ reservation_date: day, reservation_time: time }: typeof first) =>
+        `${writeDay(day, i18n.language)} ${clockOf(time)}`
+      showToast({
+        kind: 'info',
+        title: t('reservations:noTable', 'No table'),
+        text: lost.map((guest) => `${guest.guest_name} · ${whenOf(guest)}`).join('\n'),
+        action: {
+          label: t('nav:reservations', 'Reservations'),
+          onClick: () => void navigate(`/retail/reservations?day=${first.reservation_date}`),
+        },
+      })
     },
   })
   const problem = save.error && normalizeBackendError(save.error)
