@@ -63,7 +63,8 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 drop function if exists book_rental(uuid, uuid, uuid, timestamptz, timestamptz, numeric, text);
-/* Books an item, or changes a booking that is not over, at the rate for each started day of 24 hours. Refused where all of them are out. */
+/* Books an item, or changes a booking that is not over, at the rate for each started day of 24 hours, by the clock on the wall. What was agreed for an
+   item and its days stays, whatever it costs by now. Refused where all of them are out. */
 create or replace function book_rental(p_id uuid, p_venue_id uuid, p_start timestamptz, p_end timestamptz, p_item_id uuid default null, p_deposit numeric default 0, p_notes text default null)
 returns epos_rental_bookings language plpgsql security definer set search_path = public as $$
 declare
@@ -83,7 +84,11 @@ begin
   if item.id is not null and internal.rented_out(item.id, p_start, p_end, p_id) >= item.quantity_available then
     raise exception 'None of these is free for the whole time' using hint = 'item';
   end if;
-  price := round(item.price_per_day * ceil(extract(epoch from p_end - p_start) / 86400), coin_digits(venue.currency));
+  if (booking.rental_item_id, booking.start_datetime, booking.end_datetime) = (item.id, p_start, p_end) then price := booking.total;
+  else
+    price := round(item.price_per_day * greatest(ceil(extract(epoch from (p_end at time zone internal.clock_of(venue))
+      - (p_start at time zone internal.clock_of(venue))) / 86400), 1), coin_digits(venue.currency));
+  end if;
   insert into epos_rental_bookings as b (id, venue_id, rental_item_id, items, start_datetime, end_datetime, currency, subtotal, total, deposit_amount, notes)
   values (p_id, venue.id, item.id, case when item.id is null then '[]' else jsonb_build_array(jsonb_build_object('id', item.id, 'name', item.name)) end,
     p_start, p_end, venue.currency, coalesce(price, 0), coalesce(price, 0), coalesce(p_deposit, 0), nullif(btrim(p_notes), ''))

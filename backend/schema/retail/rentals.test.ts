@@ -50,3 +50,23 @@ it('hires out at the rate of each started day, and the last one once', async () 
   const both = await Promise.all([book('13T09:00', '14T08:00'), book('13T09:00', '14T08:00')])
   expect(both.toSorted()).toEqual([40, 'item'])
 })
+
+it('charges no day more for a night in which the clocks go back, and keeps the price that was agreed', async () => {
+  const { workspace_id, client, venue_id } = await newVenue()
+  const [location_id, wheel, p_id] = [1, 2, 3].map(() => crypto.randomUUID()) as [string, string, string]
+  const place = { id: location_id, workspace_id, name: 'Harbour', timezone: 'Europe/Oslo' }
+  await client.from('business_locations').insert(place).throwOnError()
+  await client.from('epos_venues').update({ location_id }).eq('id', venue_id).throwOnError()
+  const item = { id: wheel, workspace_id, venue_id, name: 'Pottery wheel', price_per_day: 40 }
+  await client.from('epos_rental_items').insert(item).throwOnError()
+  // From ten to ten by the clock on the wall.
+  const days = { p_start: '2031-10-25T08:00:00Z', p_end: '2031-10-26T09:00:00Z' }
+  const book = async (more: object = {}) => {
+    const wish = { p_id, p_venue_id: venue_id, p_item_id: wheel, ...days, ...more }
+    return (await client.rpc('book_rental', wish).throwOnError()).data.total
+  }
+  expect(await book()).toBe(40)
+  await client.from('epos_rental_items').update({ price_per_day: 50 }).eq('id', wheel).throwOnError()
+  expect(await book({ p_notes: 'Rings before' })).toBe(40)
+  expect(await book({ p_end: '2031-10-27T09:00:00Z' })).toBe(100)
+})

@@ -40,8 +40,9 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
   const start = booking && dateToZonedWallTime(booking.start_datetime, zone)
   const end = booking && dateToZonedWallTime(booking.end_datetime, zone)
   const instant = (date: string | null, time: string | null) => zonedWallTimeToDate(date ?? '', time ?? '00:00', zone)
+  const onWall = (date: string, time: string | null) => zonedWallTimeToDate(date, time ?? '00:00', 'UTC')
   const daysOf = ({ startDate, startTime, endDate, endTime }: Filled) =>
-    startDate && endDate ? rentalDays(instant(startDate, startTime), instant(endDate, endTime)) : 0
+    startDate && endDate ? rentalDays(onWall(startDate, startTime), onWall(endDate, endTime)) : 0
   const form = useForm<Filled>(
     {
       itemId: booking?.rental_item_id ?? null,

@@ -5,7 +5,7 @@ export const rentalsAddress = '/retail/rentals'
 
 const dayLength = 24 * 60 * 60 * 1000
 
-/** Hired out is by started days of 24 hours. */
+/** Hired out is by started days of 24 hours, by the clock on the wall: no night is longer because the clocks go back. */
 export const rentalDays = (start: Date, end: Date): number =>
   Math.max(0, Math.ceil((end.getTime() - start.getTime()) / dayLength))
 
