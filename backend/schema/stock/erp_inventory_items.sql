@@ -345,18 +345,23 @@ begin
   end if;
 end $$;
 
-/* Puts right what was counted. Repeated it changes nothing, as it names the quantity that there is. */
-create or replace function correct_stock(p_item_id uuid, p_quantity numeric, p_notes text default null) returns void
-language plpgsql security definer set search_path = public as $$
+drop function if exists correct_stock(uuid, numeric, text);
+/* Puts right what was counted. `p_before` is what the person saw: the difference counts, so that what has left or come since stays so. The same
+   `p_id` corrects once; without them the stock becomes what is named. */
+create or replace function correct_stock(
+  p_item_id uuid, p_quantity numeric, p_notes text default null, p_before numeric default null, p_id uuid default null
+) returns void language plpgsql security definer set search_path = public as $$
 declare item erp_inventory_items;
 begin
   select * into item from erp_inventory_items where id = p_item_id for update;
   perform internal.require_stock_keeper(item.workspace_id);
   if p_quantity < 0 then raise exception 'There cannot be less than zero in stock' using errcode = '23514'; end if;
+  if exists (select from erp_inventory_movements where ref_id = p_id and item_id = item.id) then return; end if;
+  p_quantity := greatest(p_quantity + item.qty_on_hand - coalesce(p_before, item.qty_on_hand), 0);
   if p_quantity > item.qty_on_hand then
-    perform internal.bring_in(item.id, p_quantity - item.qty_on_hand, null, 'adjustment', null, null, null, '[]', p_notes);
+    perform internal.bring_in(item.id, p_quantity - item.qty_on_hand, null, 'adjustment', null, p_id, null, '[]', p_notes);
   elsif p_quantity < item.qty_on_hand then
-    perform internal.take_out(item.id, item.qty_on_hand - p_quantity, 'adjustment', null, null, p_notes);
+    perform internal.take_out(item.id, item.qty_on_hand - p_quantity, 'adjustment', null, p_id, p_notes);
   end if;
   perform internal.reserve_waiting(array[item.id]);
 end $$;

@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRefreshStock } from '~/shared/stock/useStockRights'
 import { unitName } from '~/shared/products/unitName'
@@ -12,9 +13,13 @@ import { correctStock, type Item } from './stockData'
 export function CorrectStock({ item, onClose }: { item: Item; onClose: () => void }) {
   const { t } = useTranslation('erp')
   const refresh = useRefreshStock()
-  const { values, field, check } = useForm({ quantity: item.qty_on_hand as number | null, notes: '' }, (typed) => ({
-    quantity: typed.quantity === null && t('noCount', 'Enter how many there are'),
-  }))
+  const [id] = useState(() => crypto.randomUUID())
+  const { values, first, field, check } = useForm(
+    { quantity: item.qty_on_hand as number | null, notes: '' },
+    (typed) => ({
+      quantity: typed.quantity === null && t('noCount', 'Enter how many there are'),
+    }),
+  )
   const save = useMutation({
     mutationFn: correctStock,
     onSuccess: () => {
@@ -25,7 +30,7 @@ export function CorrectStock({ item, onClose }: { item: Item; onClose: () => voi
   })
   const submit = () => {
     const { quantity, notes } = values
-    if (check() && quantity !== null) save.mutate({ itemId: item.id, quantity, notes })
+    if (check() && quantity !== null) save.mutate({ id, itemId: item.id, quantity, before: first.quantity ?? 0, notes })
   }
   return (
     <Dialog

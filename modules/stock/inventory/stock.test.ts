@@ -310,6 +310,17 @@ it('takes away no lines that a colleague has written meanwhile', async () => {
   }
 })
 
+it('corrects by what was counted, once, and leaves out what has left meanwhile', async () => {
+  const p_item_id = await newItem('Glaze')
+  await count(p_item_id, 12)
+  // Somebody sees 12 and counts 11, while a colleague takes two.
+  await count(p_item_id, 10)
+  const wish = { p_item_id, p_quantity: 11, p_before: 12, p_id: crypto.randomUUID() }
+  await client.rpc('correct_stock', wish).throwOnError()
+  await client.rpc('correct_stock', wish).throwOnError()
+  expect((await stockOf(p_item_id)).qty_on_hand).toBe(9)
+})
+
 it('lets colleagues in sales keep the stock, and neither viewers nor strangers', async () => {
   const p_item_id = ids.clay
   await people.editor.client.rpc('correct_stock', { p_item_id, p_quantity: 9 }).throwOnError()

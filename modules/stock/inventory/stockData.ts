@@ -96,10 +96,12 @@ export const updateItem = (id: string, changes: Tables['erp_inventory_items']['U
 
 export const deleteItem = (id: string): Promise<void> => deleteRow('erp_inventory_items', id)
 
-type Count = { itemId: string; quantity: number; notes: string }
+/** `before` is what the person saw when they began, and `id` that of the correction. */
+type Count = { id: string; itemId: string; quantity: number; before: number; notes: string }
 
-export async function correctStock({ itemId, quantity, notes }: Count): Promise<void> {
-  const wish = { p_item_id: itemId, p_quantity: quantity, ...(notes.trim() && { p_notes: notes.trim() }) }
+export async function correctStock({ id, itemId, quantity, before, notes }: Count): Promise<void> {
+  const count = { p_id: id, p_item_id: itemId, p_quantity: quantity, p_before: before }
+  const wish = { ...count, ...(notes.trim() && { p_notes: notes.trim() }) }
   await backendClient.rpc('correct_stock', wish).throwOnError()
 }
 
