@@ -59,7 +59,10 @@ begin
   where id = paid.id returning * into paid;
   update epos_orders set refunded_amount = refunded_amount + paid.amount where id = o.id;
   if not exists (select from epos_payments where order_id = o.id and status = 'completed') then
-    update epos_orders set status = 'refunded', cancellation_reason = reason where id = o.id;
+    -- Nobody cooks or waits for it any more.
+    update epos_orders set status = 'refunded', cancellation_reason = reason, kitchen_state = case kitchen_state when 'served' then 'served' end
+    where id = o.id;
+    update epos_floor_alerts set acknowledged_at = now() where order_id = o.id and acknowledged_at is null;
     for line in
       select i.id, sum(l.quantity)::int as quantity from epos_order_items l join epos_menu_items i on i.id = l.menu_item_id and i.stock_tracking
       where l.order_id = o.id group by 1 order by 1

@@ -120,3 +120,16 @@ it('changes nothing where the card service declines, and asks it first', async (
   const { data } = await (await fetch(`${refunds}?payment_intent=${payment_intent}`, { headers })).json()
   expect(data.map(({ amount }: { amount: string }) => amount)).toEqual(['500', '1400'])
 })
+
+it('ends the work of the kitchen on what is paid back before it is served', async () => {
+  const { client, newSale } = await newVenue()
+  const sale = newSale({ coffee: 1 }, { payments: [{ method: 'card', amount: 4.35 }] })
+  await sell(client, sale)
+  const state = async () => {
+    const order = client.from('epos_orders').select('kitchen_state').eq('sale_id', sale.id)
+    return (await order.single().throwOnError()).data.kitchen_state
+  }
+  expect(await state()).toBe('new')
+  await refund(client, (await paymentsOf(client, sale.id)).payments[0]!.id)
+  expect(await state()).toBeNull()
+})
