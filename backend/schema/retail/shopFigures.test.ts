@@ -49,3 +49,26 @@ it('counts a day by the clock of the venue, and each figure with its own orders'
   expect(await sums('2026-05-14')).toMatchObject({ orders: 1, revenue: 10, refunds: 0, card: 10 })
   expect(await sums('2026-05-16')).toMatchObject({ orders: 0, revenue: 0, refunds: 10, card: 0 })
 })
+
+it('counts a table that ordered before midnight and paid after it on the day of its money, as the tax does', async () => {
+  const { workspace_id, client, venue_id } = await newVenue()
+  const id = crypto.randomUUID()
+  const [created_at, completed_at] = ['2026-05-14T21:30:00Z', '2026-05-14T22:30:00Z']
+  const order = { id, workspace_id, venue_id, currency: 'EUR', order_number: 1, created_at, completed_at }
+  const sums = { subtotal: 10, total: 10, tax_amount: 2, taxes: [{ rate: 25, gross: 10, tax: 2 }] }
+  await backendItself()
+    .from('epos_orders')
+    .insert({ ...order, ...sums })
+    .throwOnError()
+  const payment = { workspace_id, order_id: id, amount: 10, payment_method: 'card', created_at: completed_at }
+  await backendItself().from('epos_payments').insert(payment).throwOnError()
+  await backendItself().from('epos_orders').update({ status: 'completed' }).eq('id', id).throwOnError()
+  const on = async (day: string) => {
+    const wish = { p_venue_id: venue_id, p_from: day, p_to: day, p_zone: 'Europe/Oslo' }
+    const { data } = await client.rpc('sum_shop_period', wish).single().throwOnError()
+    const taxes = await client.rpc('sum_shop_taxes', wish).throwOnError()
+    return [data.revenue, data.card, ...taxes.data.map(({ tax }) => tax)]
+  }
+  expect(await on('2026-05-14')).toEqual([0, 0])
+  expect(await on('2026-05-15')).toEqual([10, 10, 2])
+})

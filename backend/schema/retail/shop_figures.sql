@@ -1,15 +1,17 @@
 -- Figures of a venue, summed here so that no page reads its orders for them. A day begins and ends by the clock of `p_zone`.
 
-/* When something was ordered. A sale without a connection was over before its order came here: up to 30 days, so that an index finds it. */
-create or replace function internal.ordered_at(o epos_orders) returns timestamptz language sql stable as $$
-  select greatest(least(o.created_at, o.completed_at), o.created_at - interval '30 days')
+/* The day of an order is that on which it was paid, as in the books: a table that ordered before midnight and paid after it counts once, with its money
+   and its tax. As long as nobody has paid it is that on which it was ordered. At most 30 days lie between them, so that an index finds it. */
+create or replace function internal.counted_at(o epos_orders) returns timestamptz language sql stable as $$
+  select greatest(least(coalesce(o.completed_at, o.created_at), o.created_at + interval '30 days'), o.created_at - interval '30 days')
 $$;
 
 create or replace function shop_orders(p_venue_id uuid, p_from date, p_to date, p_zone text) returns setof epos_orders language sql stable as $$
   select * from epos_orders o where o.venue_id = p_venue_id
-    and o.created_at >= (p_from::timestamp at time zone p_zone) and o.created_at < ((p_to + 32)::timestamp at time zone p_zone)
-    and internal.ordered_at(o) >= (p_from::timestamp at time zone p_zone) and internal.ordered_at(o) < ((p_to + 1)::timestamp at time zone p_zone)
+    and o.created_at >= ((p_from - 31)::timestamp at time zone p_zone) and o.created_at < ((p_to + 32)::timestamp at time zone p_zone)
+    and internal.counted_at(o) >= (p_from::timestamp at time zone p_zone) and internal.counted_at(o) < ((p_to + 1)::timestamp at time zone p_zone)
 $$;
+drop function if exists internal.ordered_at(epos_orders);
 
 create index if not exists epos_payments_refunded on epos_payments (workspace_id, refunded_at) where refunded_at is not null;
 
@@ -49,7 +51,7 @@ create or replace function sum_shop_days(p_venue_id uuid, p_from date, p_to date
 returns table (day date, orders int, revenue numeric) language sql stable as $$
   select d::date, count(s.id)::int, coalesce(sum(s.total), 0)
   from generate_series(greatest(p_from, p_to - 3660)::timestamp, p_to::timestamp, '1 day') d
-  left join shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s on (internal.ordered_at(s) at time zone p_zone)::date = d::date
+  left join shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s on (internal.counted_at(s) at time zone p_zone)::date = d::date
   group by 1 order by 1
 $$;
 
