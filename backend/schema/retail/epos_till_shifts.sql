@@ -15,6 +15,8 @@ create table if not exists epos_till_shifts (
 );
 -- Why it does not stand in the books yet, such as "no_rate GBP 2026-03-02".
 alter table epos_till_shifts add column if not exists books_problem text;
+-- A day of payments online that no till took along: it has no drawer.
+alter table epos_till_shifts add column if not exists is_online boolean not null default false;
 call part_table('epos_till_shifts', 'venue_id', 'epos_venues');
 call reference('epos_till_shifts', 'staff_id', 'epos_staff');
 call no_reference('epos_till_shifts', 'closed_by');
@@ -109,12 +111,19 @@ begin
   return query select 'done', null::int;
 end $$;
 
-create or replace function internal.sum_till(till epos_till_shifts, out cash_sales numeric, out card_sales numeric, out paid_in numeric, out paid_out numeric, out expected numeric)
+drop function if exists sum_till(uuid);
+drop function if exists internal.sum_till(epos_till_shifts);
+/* `online_sales` and `given_back`, which is what went back by card and online, are counted with a till once it is closed. */
+create or replace function internal.sum_till(till epos_till_shifts, out cash_sales numeric, out card_sales numeric, out paid_in numeric,
+  out paid_out numeric, out expected numeric, out online_sales numeric, out given_back numeric)
 language plpgsql stable security definer set search_path = public as $$
 begin
   select coalesce(sum(amount) filter (where payment_method = 'cash'), 0),
-    coalesce(sum(amount) filter (where payment_method = 'card'), 0)
-  into cash_sales, card_sales from epos_payments where till_shift_id = till.id and status in ('completed', 'refunded');
+    coalesce(sum(amount) filter (where payment_method = 'card'), 0),
+    coalesce(sum(amount) filter (where payment_method = 'online'), 0)
+  into cash_sales, card_sales, online_sales from epos_payments where till_shift_id = till.id and status in ('completed', 'refunded');
+  select coalesce(sum(amount), 0) into given_back from epos_payments
+  where refund_till_id = till.id and payment_method <> 'cash' and status = 'refunded';
   select coalesce(sum(amount) filter (where type = 'pay_in'), 0), coalesce(sum(amount) filter (where type = 'pay_out'), 0)
   into paid_in, paid_out from epos_till_movements where till_shift_id = till.id;
   expected := coalesce(till.expected, till.opening_float + cash_sales + paid_in - paid_out);
@@ -122,7 +131,7 @@ end $$;
 
 /* What is in a till, and how it came there. */
 create or replace function sum_till(p_till_shift_id uuid)
-returns table (cash_sales numeric, card_sales numeric, paid_in numeric, paid_out numeric, expected numeric)
+returns table (cash_sales numeric, card_sales numeric, paid_in numeric, paid_out numeric, expected numeric, online_sales numeric, given_back numeric)
 language sql stable security definer set search_path = public as $$
   select s.* from epos_till_shifts t, internal.sum_till(t) s where t.id = p_till_shift_id and t.workspace_id in (select my_workspaces('retail', 'view'))
 $$;

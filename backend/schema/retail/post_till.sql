@@ -17,15 +17,49 @@ call once('post_till: earlier tills', $$
   where o.id = p.order_id and (p.till_shift_id is null and p.payment_method = 'online' or p.refunded_at is not null and p.refund_till_id is null);
 $$);
 
+drop function if exists internal.claim_payments(epos_till_shifts);
 /* What was paid online belongs to no till, and goes with the one that is being closed. So do refunds by card, but where the sale's own till is
    still open. */
-create or replace function internal.claim_payments(till epos_till_shifts) returns void language sql security definer set search_path = public as $$
-  update epos_payments p set till_shift_id = case p.payment_method when 'online' then coalesce(p.till_shift_id, till.id) else p.till_shift_id end,
-    refund_till_id = case when p.refunded_at is not null then coalesce(p.refund_till_id, till.id) end
+create or replace function internal.claim_payments(till epos_till_shifts, before timestamptz default 'infinity') returns void
+language sql security definer set search_path = public as $$
+  update epos_payments p set
+    till_shift_id = case when p.payment_method = 'online' and p.created_at < before then coalesce(p.till_shift_id, till.id) else p.till_shift_id end,
+    refund_till_id = case when p.refunded_at < before then coalesce(p.refund_till_id, till.id) else p.refund_till_id end
   from epos_orders o where o.id = p.order_id and o.venue_id = till.venue_id and p.status in ('completed', 'refunded')
     and (p.till_shift_id is null and p.payment_method = 'online' or p.refunded_at is not null and p.refund_till_id is null)
+    and (p.till_shift_id is null and p.created_at < before or p.refunded_at < before)
     and not exists (select from epos_till_shifts t where t.id = p.till_shift_id and t.closed_at is null)
 $$;
+
+/* Where no till is open to take it along, as in a shop without a counter, what was paid online enters the books by itself: each day as a till without
+   a drawer, once the next day is over, too. Answers whether more days wait. */
+create or replace function internal.close_online_days(company uuid) returns boolean language plpgsql security definer set search_path = public as $$
+declare
+  past record;
+  till epos_till_shifts;
+  closed int := 0;
+begin
+  for past in
+    select v.id as venue, v.currency, (d.day + 1)::timestamp at time zone c.clock as stop
+    from epos_venues v cross join lateral (select internal.clock_of(v) as clock offset 0) c cross join lateral (
+      select distinct (case when p.till_shift_id is null then p.created_at else p.refunded_at end at time zone c.clock)::date as day
+      from epos_orders o join epos_payments p on p.order_id = o.id and p.status in ('completed', 'refunded')
+        and (p.till_shift_id is null and p.payment_method = 'online' or p.refunded_at is not null and p.refund_till_id is null)
+      where o.venue_id = v.id) d
+    where v.workspace_id = company and d.day < (now() at time zone c.clock)::date - 1
+      and not exists (select from epos_till_shifts t where t.venue_id = v.id and t.closed_at is null)
+    order by v.id, d.day limit 31
+  loop
+    insert into epos_till_shifts (workspace_id, venue_id, staff_name, currency, opened_at, closed_at, expected, counted, is_online)
+    values (company, past.venue, 'Online', past.currency, past.stop - interval '1 day', past.stop, 0, 0, true) returning * into till;
+    perform internal.claim_payments(till, past.stop);
+    perform internal.run_later('post-till', jsonb_build_object('till_id', till.id), now(), till.id::text);
+    closed := closed + 1;
+  end loop;
+  return closed = 31;
+end $$;
+revoke execute on function internal.close_online_days from public;
+grant execute on function internal.close_online_days to service_role;
 
 /* What payments brought, by tax rate, and without one the tips. All payments of an order are together what it cost, to the cent: each has
    the part of the order that follows on those before it, cards after cash, as only they bring tips. */

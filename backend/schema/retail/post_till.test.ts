@@ -184,3 +184,36 @@ it('enters the books on the day that it is for the owner, as long as nobody has 
   const entry_date = new Date().toLocaleDateString('sv', { timeZone: timezone })
   expect((await entries.throwOnError()).data).toEqual([{ entry_date }])
 })
+
+it('brings what guests paid online into the books by its days where nobody opens a till', async () => {
+  const venue = await newVenue()
+  const { workspace_id, client, venue_id } = venue
+  const backend = backendItself()
+  await backend.from('equity_entities').insert({ workspace_id, entity_name: 'Kiln', currency: 'EUR' }).throwOnError()
+  const ago = (days: number) => new Date(Date.now() - days * 24 * 3600_000).toISOString()
+  const order = { workspace_id, venue_id, currency: 'EUR', source: 'web', subtotal: 19, total: 19, tax_amount: 3.8 }
+  const taxes = [{ rate: 25, gross: 19, tax: 3.8 }]
+  for (const [place, created_at] of [ago(5), ago(4), ago(0)].entries()) {
+    const id = crypto.randomUUID()
+    const row = { ...order, id, order_number: 900 + place, taxes, created_at, completed_at: created_at }
+    // oxlint-disable no-await-in-loop -- the order before its payment
+    await backend.from('epos_orders').insert(row).throwOnError()
+    const payment = { workspace_id, order_id: id, amount: 19, payment_method: 'online', created_at }
+    await backend.from('epos_payments').insert(payment).throwOnError()
+    // oxlint-enable no-await-in-loop
+  }
+  await runJobs('close-online-days')
+  await runJobs('close-online-days')
+  await runJobs('post-till')
+  const entries = client.from('journal_entries').select('entry_date, total_debit').match({ workspace_id })
+  expect((await entries.eq('source_type', 'till').order('entry_date').throwOnError()).data).toEqual([
+    { entry_date: ago(5).slice(0, 10), total_debit: 19 },
+    { entry_date: ago(4).slice(0, 10), total_debit: 19 },
+  ])
+
+  // Today's goes with the till that is closed next, which says so.
+  const till = await open(venue)
+  await close(venue, till, 0)
+  const sums = await client.rpc('sum_till', { p_till_shift_id: till }).single().throwOnError()
+  expect(sums.data).toMatchObject({ online_sales: 19, card_sales: 0, given_back: 0 })
+})

@@ -13,10 +13,16 @@ import { TillSumList } from './TillDialogs'
 export function ClosedTillDialog({ tillId, onClose }: { tillId: string; onClose: () => void }) {
   const { t } = useTranslation('retail')
   const query = useQuery(closedTillQuery(tillId))
-  const name = query.data?.till.staff_name
+  const { staff_name: name, is_online: isOnline } = query.data?.till ?? {}
   return (
     <Dialog
-      title={name ? t('common:tillManagement.staffTill', "{{name}}'s Till", { name }) : t('till.title', 'Till')}
+      title={
+        isOnline
+          ? t('shop:method.online', 'Online')
+          : name
+            ? t('common:tillManagement.staffTill', "{{name}}'s Till", { name })
+            : t('till.title', 'Till')
+      }
       size="sm"
       onClose={onClose}
     >
@@ -48,15 +54,24 @@ function ClosedTillSums({ till }: { till: Till }) {
     <QueryView query={query} size="panel">
       {(sums) => (
         <>
-          <TillSumList till={till} sums={sums} />
+          {!till.is_online && <TillSumList till={till} sums={sums} />}
           <dl className="text-sm">
-            {(
-              [
-                [t('till.counted', 'Counted'), till.counted],
-                [t('till.difference', 'Difference'), till.difference],
-                [t('till.cardSales', 'Card sales'), sums.card_sales],
-              ] as const
-            ).map(([label, sum]) => (
+            {[
+              ...(till.is_online
+                ? []
+                : ([
+                    [t('till.counted', 'Counted'), till.counted],
+                    [t('till.difference', 'Difference'), till.difference],
+                    [t('till.cardSales', 'Card sales'), sums.card_sales],
+                  ] as const)),
+              // What the books count with this till, beside its drawer and its cards.
+              ...(
+                [
+                  [t('shop:method.online', 'Online'), sums.online_sales],
+                  [t('shop:reports.refunds', 'Refunds'), 0 - sums.given_back],
+                ] as const
+              ).filter(([, sum]) => sum !== 0),
+            ].map(([label, sum]) => (
               <div key={label} className="flex h-8 items-center justify-between">
                 <dt className="text-muted-foreground">{label}</dt>
                 <dd className="tnum">{money(sum)}</dd>

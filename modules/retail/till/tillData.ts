@@ -10,6 +10,8 @@ export const tillsQuery = (workspaceId: string, venueId: string) =>
       .from('epos_till_shifts')
       .select()
       .eq('venue_id', venueId)
+      // Those have no drawer.
+      .eq('is_online', false)
       .order('closed_at', { ascending: false, nullsFirst: true })
       .order('opened_at', { ascending: false })
       .limit(30),
