@@ -267,3 +267,22 @@ returns table (visits int, visitors int, orders int, views jsonb) language sql s
       select entity_id, count(*) as seen from steps where action = 'view' and entity_id is not null group by 1) viewed)
   from steps
 $$;
+
+/* Whoever leaves hears no more of customers and what they order. */
+create or replace function internal.take_out_of_shops(gone memberships) returns void language plpgsql security definer set search_path = public as $$
+declare
+  address text := (select lower(email) from profiles where user_id = gone.user_id and email <> '');
+  shop record;
+begin
+  for shop in select id, fulfillment_config -> 'notification_emails' as told from sales_portals
+    where workspace_id = gone.workspace_id and jsonb_typeof(fulfillment_config -> 'notification_emails') = 'array'
+  loop
+    if not exists (select from jsonb_array_elements_text(shop.told) one where lower(one) = address) then continue; end if;
+    update sales_portals set fulfillment_config = fulfillment_config || jsonb_build_object('notification_emails', array(
+      select one from jsonb_array_elements_text(shop.told) with ordinality t (one, place) where lower(one) <> address order by place))
+    where id = shop.id;
+  end loop;
+end $$;
+revoke execute on function internal.take_out_of_shops from public;
+create or replace trigger take_out_of_shops after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();

@@ -125,6 +125,38 @@ it('has the people of a manager who leaves report to the next one above', async 
   expect(data?.reports_to).toBe(owner.userId)
 })
 
+it('mails whoever leaves neither the figures of the company nor what its customers order', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { client } = people.owner
+  const [leaver, board] = [people.editor.email, 'board@kiln.example']
+  const report = { workspace_id, report_type: 'board' }
+  await client
+    .from('report_schedules')
+    .insert([
+      { ...report, email_to: [leaver.toUpperCase(), board] },
+      { ...report, email_to: [leaver] },
+      { ...report, email_to: [board] },
+    ])
+    .throwOnError()
+  const shop = { workspace_id, currency: 'EUR' }
+  await client
+    .from('sales_portals')
+    .insert([
+      { ...shop, name: 'A', fulfillment_config: { type: 'manual', notification_emails: [leaver, board] } },
+      { ...shop, name: 'B', fulfillment_config: {} },
+    ])
+    .throwOnError()
+  const left_at = new Date().toISOString()
+  await client.from('memberships').update({ left_at }).eq('user_id', people.editor.userId).throwOnError()
+  const reports = await client.from('report_schedules').select('email_to').throwOnError()
+  expect(reports.data).toEqual([{ email_to: [board] }, { email_to: [board] }])
+  const shops = await client.from('sales_portals').select('fulfillment_config').order('name').throwOnError()
+  expect(shops.data.map(({ fulfillment_config }) => fulfillment_config)).toEqual([
+    { type: 'manual', notification_emails: [board] },
+    {},
+  ])
+})
+
 it('gives roles of one’s own, keeps what goes beyond them, and replaces them when they go', async () => {
   const { workspaceId, people } = await newTeam('owner', 'viewer', 'editor')
   const { client } = people.owner

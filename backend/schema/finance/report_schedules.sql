@@ -42,3 +42,16 @@ create or replace function internal.take_due_reports(workspace uuid) returns tab
   update report_schedules s set next_run_date = internal.next_report_day(s.frequency, s.day_of_month, internal.today_of(s.created_by))
   from due where s.id = due.id returning due.id, due.day
 $$;
+
+/* Whoever leaves reads no more figures. A report that nobody else gets is no longer mailed. */
+create or replace function internal.take_out_of_reports(gone memberships) returns void language plpgsql security definer set search_path = public as $$
+declare address text := (select lower(email) from profiles where user_id = gone.user_id and email <> '');
+begin
+  update report_schedules set email_to = array(
+    select reader from unnest(email_to) with ordinality r (reader, place) where lower(reader) <> address order by place)
+  where workspace_id = gone.workspace_id and exists (select from unnest(email_to) reader where lower(reader) = address);
+  if found then delete from report_schedules where workspace_id = gone.workspace_id and email_to = '{}'; end if;
+end $$;
+revoke execute on function internal.take_out_of_reports from public;
+create or replace trigger take_out_of_reports after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();

@@ -61,9 +61,10 @@ create or replace trigger stamp_tenant before insert or update on inkvalor_envel
 call reference('inkvalor_envelopes', 'template_id', 'inkvalor_agreement_templates');
 
 -- Job offers and papers about shares lie here, too: whoever made an envelope reads it, and who manages all of them. How far
--- the signing of a proposal has come is seen by whoever sees proposals.
+-- the signing of a proposal has come is seen by whoever sees proposals, and what employees and candidates sign by all of HR.
 call set_rule('inkvalor_envelopes', 'select', is_mine('created_by') || ' or ' || rows_of('esignature', 'manage')
-  || $$ or metadata ->> 'source_type' = 'proposal' and $$ || rows_of('sales', 'view'));
+  || $$ or metadata ->> 'source_type' = 'proposal' and $$ || rows_of('sales', 'view')
+  || $$ or metadata ?| '{employee_id,candidate_id}' and $$ || rows_of('hr', 'manage'));
 call set_rule('inkvalor_envelopes', 'delete', $$status in ('draft', 'voided', 'expired', 'declined') and $$ || rows_of('esignature', 'contribute'));
 call searchable('inkvalor_envelopes', 'envelope', detail => $$(
   select string_agg(s.name, ', ' order by s.order_index, s.created_at) from inkvalor_envelope_signers s where s.envelope_id = r.id)$$);
@@ -325,7 +326,8 @@ declare e inkvalor_envelopes;
 begin
   select * into e from inkvalor_envelopes where id = p_id
     and workspace_id in (select my_workspaces('esignature', 'contribute'))
-    and (created_by = auth.uid() or workspace_id in (select my_workspaces('esignature', 'manage'))) for update;
+    and (created_by = auth.uid() or workspace_id in (select my_workspaces('esignature', 'manage'))
+      or metadata ?| '{employee_id,candidate_id}' and workspace_id in (select my_workspaces('hr', 'manage'))) for update;
   if e.id is null then raise exception 'You may not recall this envelope' using errcode = '42501'; end if;
   if e.metadata ->> 'source_type' = 'proposal' then
     raise exception 'Take the proposal back on its own page' using hint = 'proposal';

@@ -97,6 +97,10 @@ call shows_files('candidate_offers', '{letter_html}');
 call reference('candidate_offers', 'candidate_id', 'candidates', 'cascade');
 call reference('candidate_offers', 'requisition_id', 'job_requisitions');
 call reference('candidate_offers', 'envelope_id', 'inkvalor_envelopes');
+call once('candidate_offers: envelopes that HR sees', $$
+  update inkvalor_envelopes e set metadata = coalesce(e.metadata, '{}') || jsonb_build_object('candidate_id', o.candidate_id)
+  from candidate_offers o where o.envelope_id = e.id
+$$);
 -- What the letter says of the job, for the record of whoever accepts it.
 alter table candidate_offers add column if not exists job_title text, add column if not exists department text,
   add column if not exists employment_type text, add column if not exists entity_id uuid, add column if not exists manager_name text;

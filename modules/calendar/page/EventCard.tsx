@@ -57,7 +57,9 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
         {event && <Guests item={item} />}
         {event?.dealId && (
           <Line icon={Link2}>
-            <TextLink to={dealAddress(event.dealId)}>{t('calendar.openDeal', 'Open the deal')}</TextLink>
+            <TextLink isWay to={dealAddress(event.dealId)}>
+              {t('calendar.openDeal', 'Open the deal')}
+            </TextLink>
           </Line>
         )}
         {event?.projectId && (

@@ -198,6 +198,32 @@ it.each(['turned down', 'deleted'])('lets nobody sign an offer once the candidat
   expect(data).toEqual(act === 'deleted' ? [] : [{ status: 'draft', envelope_id: null }])
 })
 
+it('shows all of HR what employees and candidates sign, and nobody else what a colleague has sent', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'hr_admin', 'editor')
+  const { owner, hr_admin, editor } = people
+  const [contract, offer, other] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  await owner.client
+    .from('inkvalor_envelopes')
+    .insert([
+      { id: contract, workspace_id, name: 'Contract', metadata: { employee_id: crypto.randomUUID() } },
+      { id: offer, workspace_id, name: 'Offer', metadata: { candidate_id: crypto.randomUUID() } },
+      { id: other, workspace_id, name: 'Rent', metadata: {} },
+    ])
+    .throwOnError()
+  const seen = async ({ client }: typeof owner) =>
+    (await client.from('inkvalor_envelopes').select('name').order('name').throwOnError()).data.map(({ name }) => name)
+  expect(await seen(hr_admin)).toEqual(['Contract', 'Offer'])
+  expect(await seen(editor)).toEqual([])
+  await backendItself()
+    .from('inkvalor_envelopes')
+    .update({ status: 'sent' })
+    .eq('workspace_id', workspace_id)
+    .throwOnError()
+  const recall = (id: string) => hr_admin.client.rpc('recall_envelope', { p_id: id })
+  expect((await recall(contract)).error).toBeNull()
+  expect((await recall(other)).error).toMatchObject({ code: '42501' })
+})
+
 it('takes a former colleague back without their last day', async () => {
   const { workspace_id, owner, editor } = await newJobs()
   const id = crypto.randomUUID()

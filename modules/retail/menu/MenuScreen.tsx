@@ -285,6 +285,7 @@ function EmptyMenu({ venue }: { venue: Venue }) {
   const { t } = useTranslation('retail')
   const refresh = useTableRefresh()
   const queryClient = useQueryClient()
+  const mayEdit = useStaffRights(venue).may('price_override')
   const others = useCurrentVenue().venues.filter(({ id, currency }) => id !== venue.id && currency === venue.currency)
   const menus = useQueries({ queries: others.map((other) => menuQuery(other.workspace_id, other.id)) })
   const model = others.find((_, place) => menus[place]?.data?.items.length)
@@ -306,16 +307,18 @@ function EmptyMenu({ venue }: { venue: Venue }) {
       title={t('menu.empty', 'Nothing on the menu yet')}
       text={t('menu.emptyText', 'Items appear at the counter as soon as they have a price')}
       actions={
-        <>
-          {model && (
-            <Button loading={copy.isPending} onClick={() => copy.mutate(model)}>
-              {t('menu.copy', 'Take over the menu of {{name}}', { name: model.name })}
+        mayEdit && (
+          <>
+            {model && (
+              <Button loading={copy.isPending} onClick={() => copy.mutate(model)}>
+                {t('menu.copy', 'Take over the menu of {{name}}', { name: model.name })}
+              </Button>
+            )}
+            <Button loading={seed.isPending} onClick={() => seed.mutate()}>
+              {t('menu.example', 'Add an example menu')}
             </Button>
-          )}
-          <Button loading={seed.isPending} onClick={() => seed.mutate()}>
-            {t('menu.example', 'Add an example menu')}
-          </Button>
-        </>
+          </>
+        )
       }
     />
   )

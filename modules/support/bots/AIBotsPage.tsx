@@ -7,6 +7,7 @@ import { LiveTalks } from '~/modules/support/services/talks/LiveTalks'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -26,6 +27,7 @@ const NewBotDialog = promptPart(() => import('./NewBotDialog').then((file) => fi
 export function AIBotsPage() {
   const { t } = useTranslation('bots')
   const canEdit = useModuleAccess().canAccess('support', 'contribute')
+  const { can } = useUserRole()
   const [isCreating, setCreating] = useState(false)
   const add = canEdit && (
     <Button variant="primary" icon={Plus} onClick={() => setCreating(true)}>
@@ -41,7 +43,7 @@ export function AIBotsPage() {
       <LiveTalks />
       <OpenedChat />
       <Bots add={add} />
-      <WebChatConsole />
+      {can('manage_workspace') && <WebChatConsole />}
       {isCreating && <NewBotDialog onClose={() => setCreating(false)} />}
     </Page>
   )

@@ -56,7 +56,11 @@ export function LiveChatSheet({ chat, onClose }: { chat: LiveChat; onClose: () =
     >
       <div className="flex items-center gap-3 border-b px-4 py-2 text-sm">
         <StatusBadge status="open" variant={tone} label={words} />
-        {chat.contact && <TextLink to={contactAddress(chat.contact.id)}>{t('openContact', 'Open contact')}</TextLink>}
+        {chat.contact && (
+          <TextLink isWay to={contactAddress(chat.contact.id)}>
+            {t('openContact', 'Open contact')}
+          </TextLink>
+        )}
         <span className="flex-1" />
         {isMine && (
           <Button size="sm" icon={Bot} loading={resume.isPending} onClick={() => resume.mutate()}>

@@ -37,7 +37,9 @@ export function SocialTalkSheet({ talk, name, onClose }: Props) {
       }
     >
       <p className="border-b px-4 py-2 text-sm">
-        <TextLink to={ticketAddress(talk.id)}>{t('openTicket', 'Open ticket')}</TextLink>
+        <TextLink isWay to={ticketAddress(talk.id)}>
+          {t('openTicket', 'Open ticket')}
+        </TextLink>
       </p>
       <QueryView query={query} size="panel" errorTitle={t('messagesFailed', 'The messages could not be loaded')}>
         {(messages) => <MessageLines messages={messages} customer={name} />}

@@ -65,7 +65,9 @@ export function TextThreadSheet({ thread, onClose }: { thread: TextThread; onClo
       <div className="flex flex-wrap items-center gap-3 border-b px-4 py-2 text-sm">
         <StatusBadge status="open" variant={tone} label={words} />
         {contact ? (
-          <TextLink to={contactAddress(contact.id)}>{t('bots:openContact', 'Open contact')}</TextLink>
+          <TextLink isWay to={contactAddress(contact.id)}>
+            {t('bots:openContact', 'Open contact')}
+          </TextLink>
         ) : (
           <AddCaller phone={external_number} />
         )}

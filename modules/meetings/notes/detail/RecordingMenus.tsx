@@ -108,7 +108,8 @@ export function RecordingMenus({ recording, title, isOwn, onRunAgain }: Props) {
       <MoreMenu
         entries={[
           hasText &&
-            !isKnown && {
+            !isKnown &&
+            canAccess('knowledge', 'contribute') && {
               label: t('knowledge.offer', 'Add to the knowledge base'),
               icon: Library,
               onSelect: () => void addToKnowledge({ id, workspace_id: workspaceId, title }),

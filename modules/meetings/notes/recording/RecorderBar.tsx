@@ -5,6 +5,7 @@ import { measureEnergy } from '~/modules/meetings/services/media/speaking'
 import { recorderActions } from '~/modules/meetings/services/recorder/recorder'
 import { currentRecorder, elapsedOf, useRecorder } from '~/modules/meetings/services/recorder/recorderState'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { RecordingBarFrame } from '~/shared/recording/RecordingBarFrame'
 import { useFilmGuard } from '~/shared/recording/useFilmGuard'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
@@ -20,6 +21,7 @@ export function RecorderBar() {
   const { t } = useTranslation('notes')
   const phase = useRecorder((recorder) => recorder.phase)
   const isSession = useRecorder(({ about }) => about?.client !== undefined)
+  const mayNote = useModuleAccess().canAccess('crm', 'contribute')
   // On phones it would cover half of the page.
   const [isOpen, setOpen] = useState(() => !isPhone())
   const guard = useRecordingLeaveGuard(phase !== 'none')
@@ -43,7 +45,7 @@ export function RecorderBar() {
           onClick={() => setOpen(!isOpen)}
         />
       </RecordingBarFrame>
-      <NameMentionPrompts enabled={isSession} />
+      <NameMentionPrompts enabled={isSession && mayNote} />
       <ConfirmDialog
         isOpen={guard.state === 'blocked'}
         title={t('leaveTitle', 'Go back while you are recording?')}

@@ -122,6 +122,8 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
         name: t('offer.documentName', 'Offer for {{name}}', { name }),
         signingOrder: 'sequential',
         importMode: 'vector',
+        // Everybody in HR sees it then, as they see the offer.
+        metadata: candidate ? { candidate_id: candidate.id } : undefined,
         // Signing ends with the offer.
         columns: lastDay ? { last_day: lastDay, expires_after_days: daysToSign(lastDay, today) } : undefined,
       })

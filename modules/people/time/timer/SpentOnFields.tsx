@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { ProjectPicker } from '~/shared/flow/projects/ProjectPicker'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
@@ -18,6 +19,7 @@ export function SpentOnFields({ value, onChange, ...look }: Props) {
   const workspaceId = useWorkspaceId()
   const { data: tasks = [] } = useMyProjectTasksForTimeEntry(value.project_id, useUserId())
   const { data: issues = [] } = useQuery(externalIssuesQuery(workspaceId))
+  const mayMakeProjects = useModuleAccess().canAccess('projects', 'contribute')
   const makeProject = useNewProject((project_id) => onChange({ ...value, project_id, task_id: null }))
   return (
     <>
@@ -27,7 +29,7 @@ export function SpentOnFields({ value, onChange, ...look }: Props) {
         placeholder={t('project', 'Project')}
         value={value.project_id}
         onChange={(project_id) => onChange({ ...value, project_id, task_id: null })}
-        onCreate={(name) => void makeProject(name)}
+        onCreate={mayMakeProjects ? (name) => void makeProject(name) : undefined}
       />
       {(tasks.length > 0 || value.task_id) && (
         <Combobox

@@ -72,12 +72,16 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
           <h2 className="heading truncate text-xl">{sender_name ?? sender_email ?? t('nameless', 'Without a name')}</h2>
           <p className="mt-1 flex flex-wrap gap-x-2 text-xs text-muted-foreground">
             <Moment value={created_at} />
-            {contact && <TextLink to={contactAddress(contact.id)}>{t('openContact', 'Open contact')}</TextLink>}
+            {contact && (
+              <TextLink isWay to={contactAddress(contact.id)}>
+                {t('openContact', 'Open contact')}
+              </TextLink>
+            )}
           </p>
         </div>
         <ReplyToSubmission isLarge recordId={submission.id} />
         {deal_id ? (
-          <TextLink isStrong size="sm" to={dealAddress(deal_id)}>
+          <TextLink isWay isStrong size="sm" to={dealAddress(deal_id)}>
             {t('openDeal', 'Open deal')}
           </TextLink>
         ) : (
@@ -88,7 +92,7 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
           )
         )}
         {ticket_id ? (
-          <TextLink isStrong size="sm" to={ticketAddress(ticket_id)}>
+          <TextLink isWay isStrong size="sm" to={ticketAddress(ticket_id)}>
             {t('openTicket', 'Open ticket')}
           </TextLink>
         ) : (

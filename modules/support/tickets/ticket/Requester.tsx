@@ -51,6 +51,22 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
       </span>
     </>
   )
+  const business = company && (
+    <>
+      <Avatar name={company.name} url={company.logo_url} size={28} shape="square" />
+      <span className="min-w-0 flex-1">
+        <span className="flex items-center gap-2 font-medium">
+          <span className="truncate">{company.name}</span>
+          {(company.is_vip === true || company.is_vip === 'true') && (
+            <Tag color="amber">{t('keyAccount', 'Key account')}</Tag>
+          )}
+        </span>
+        <span className="block truncate text-xs text-muted-foreground">
+          {[company.industry, company.headquarters].filter(Boolean).join(comma())}
+        </span>
+      </span>
+    </>
+  )
   return (
     <>
       {(name || address || company || canEdit) && (
@@ -71,22 +87,14 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
           ) : (
             (name || address) && <p className="mt-1 flex items-center gap-3 py-1.5 text-sm">{person}</p>
           )}
-          {company && (
-            <Link to={companyAddress(company.id)} className={row}>
-              <Avatar name={company.name} url={company.logo_url} size={28} shape="square" />
-              <span className="min-w-0 flex-1">
-                <span className="flex items-center gap-2 font-medium">
-                  <span className="truncate">{company.name}</span>
-                  {(company.is_vip === true || company.is_vip === 'true') && (
-                    <Tag color="amber">{t('keyAccount', 'Key account')}</Tag>
-                  )}
-                </span>
-                <span className="block truncate text-xs text-muted-foreground">
-                  {[company.industry, company.headquarters].filter(Boolean).join(comma())}
-                </span>
-              </span>
-            </Link>
-          )}
+          {company &&
+            (mayOpen(companyAddress(company.id)) ? (
+              <Link to={companyAddress(company.id)} className={row}>
+                {business}
+              </Link>
+            ) : (
+              <p className="mt-1 flex items-center gap-3 py-1.5 text-sm">{business}</p>
+            ))}
           {canEdit && (
             <div className="mt-2 flex flex-wrap gap-2">
               {!contact && address && mayAddContacts && (
