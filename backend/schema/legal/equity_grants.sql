@@ -170,6 +170,8 @@ begin
   return issue_equity_grant(jsonb_build_object('id', p_id, 'stakeholder_id', coalesce(p_stakeholder_id, source.stakeholder_id),
     'plan_id', source.plan_id, 'share_class_id', source.share_class_id, 'shares_granted', source.shares_granted, 'grant_type', source.grant_type,
     'exercise_price', source.exercise_price, 'vesting_schedule', source.vesting_schedule,
+    -- It lasts as long as the other one.
+    'expiration_date', (internal.equity_today() + age(source.expiration_date, source.grant_date))::date,
     -- Each grant has its own thirty days for the early tax election.
     'conditions', source.conditions - 'election_83b_filed_at',
     'notes', 'Duplicated from grant ' || left(source.id::text, 8)));

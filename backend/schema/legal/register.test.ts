@@ -146,11 +146,16 @@ it('vests by a schedule that loses nothing, pauses it, and makes up for what pas
 
 it('gives unvested shares back once, whoever cancels first, and counts copies like any grant', async () => {
   const { client, grant, readGrant, totals } = await newRegister()
-  const id = await grant({ vesting_start_date: monthsFromNow(-13) })
+  const [grant_date, expiration_date] = [monthsFromNow(-13), monthsFromNow(107)]
+  const id = await grant({ vesting_start_date: grant_date, grant_date, expiration_date })
   const copy = crypto.randomUUID()
   const duplicate = () => client.rpc('duplicate_equity_grant', { p_grant_id: id, p_id: copy }).throwOnError()
   await Promise.all([duplicate(), duplicate()])
-  expect(await readGrant(copy)).toMatchObject({ notes: `Duplicated from grant ${id.slice(0, 8)}`, shares_vested: 0 })
+  expect(await readGrant(copy)).toMatchObject({
+    notes: `Duplicated from grant ${id.slice(0, 8)}`,
+    shares_vested: 0,
+    expiration_date: `${new Date().getUTCFullYear() + 10}${dayIn(0).slice(4).replace('02-29', '02-28')}`,
+  })
   expect(await totals()).toEqual({ issued: 0, granted: 9600, fromPool: 9600 })
   const cancel = () => client.rpc('cancel_equity_grant', { p_grant_id: id, p_reason: 'Moved' })
   const answers = await Promise.all([cancel(), cancel()])

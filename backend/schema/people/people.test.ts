@@ -307,3 +307,25 @@ it('keeps each pay with its day, and today’s in the record', async () => {
   const { data } = await hr.client.from('employees').select('salary_amount').eq('id', selfId).single()
   expect(data?.salary_amount).toBe(60_000)
 })
+
+it('lets somebody begin with what was agreed last before their first day, also where that comes earlier', async () => {
+  const { workspace_id, hr } = await newStaff()
+  const dayFrom = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+  const id = crypto.randomUUID()
+  const person = { workspace_id, id, legal_name: 'Siv', start_date: dayFrom(20), salary_amount: 50_000 }
+  await hr.client.from('employees').insert(person).throwOnError()
+  const change = (p_amount: number) => ({ p_id: crypto.randomUUID(), p_employee_id: id, p_amount })
+  const pay = { p_currency: 'EUR', p_frequency: 'annual', p_from: dayFrom(0) }
+  await hr.client.rpc('change_pay', { ...change(60_000), ...pay }).throwOnError()
+  const paid = async () => {
+    await runJobs('begin-pay')
+    return (await hr.client.from('employees').select('salary_amount').eq('id', id).single().throwOnError()).data
+  }
+  expect(await paid()).toEqual({ salary_amount: 60_000 })
+  const changeRecord = (values: object) => hr.client.from('employees').update(values).eq('id', id).throwOnError()
+  await changeRecord({ salary_amount: 61_000 })
+  await changeRecord({ start_date: dayFrom(-1) })
+  expect(await paid()).toEqual({ salary_amount: 61_000 })
+  await hr.client.rpc('change_pay', { ...change(62_000), ...pay }).throwOnError()
+  expect(await paid()).toEqual({ salary_amount: 62_000 })
+})

@@ -135,7 +135,10 @@ const people = `
     select h.employee_id, jsonb_agg(jsonb_build_object('amount', h.salary_amount, 'frequency', h.salary_frequency, 'from', h.effective_date,
       'currency', h.salary_currency) order by h.effective_date, h.created_at) as pays
     from employee_compensation_history h, run where h.workspace_id = run.workspace_id and h.effective_date <= greatest(run.pay_period_end,
-      (select min(f.effective_date) from employee_compensation_history f where f.employee_id = h.employee_id)) group by 1
+      (select min(f.effective_date) from employee_compensation_history f where f.employee_id = h.employee_id))
+      -- Of several for one day the last one holds.
+      and not exists (select from employee_compensation_history n where n.employee_id = h.employee_id and n.effective_date = h.effective_date
+        and n.created_at > h.created_at) group by 1
   ),
   away as (
     select l.employee_id, day::date as day, least(1, sum(case when l.half_day then 0.5 else 1 end)) as share
