@@ -201,7 +201,7 @@ create or replace function rehire_employee(p_id uuid, p_start date default null,
   p_employment_type text default null, p_notes text default null) returns void language plpgsql set search_path = public as $$
 declare one employees;
 begin
-  update employees set employment_status = 'active', end_date = null, start_date = coalesce(p_start, current_date),
+  update employees set employment_status = 'active', end_date = null, probation_end_date = null, start_date = coalesce(p_start, current_date),
     job_title = coalesce(nullif(btrim(p_job_title), ''), job_title), department = coalesce(nullif(btrim(p_department), ''), department),
     employment_type = coalesce(nullif(p_employment_type, ''), employment_type)
   where id = p_id and employment_status = 'terminated' returning * into one;

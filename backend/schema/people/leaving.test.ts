@@ -147,3 +147,26 @@ it('leaves it to owners to end the access of an owner', async () => {
   await limit(owner).throwOnError()
   expect(await accessOf(founder)).toMatch(/^\d{4}-/)
 })
+
+it('keeps the last day that a signed contract names, until another one goes on from it', async () => {
+  const template = { id: crypto.randomUUID(), workspace_id, name: 'Season' }
+  await backend.from('employment_arrangements').insert(template).throwOnError()
+  const sign = async (employee_id: string, start: number, end: number | null) => {
+    const contract = { id: crypto.randomUUID(), workspace_id, employee_id, template_id: template.id, title: 'Contract' }
+    const days = { start_date: dayFrom(start), end_date: end === null ? null : dayFrom(end) }
+    await backend
+      .from('employee_contracts')
+      .insert({ ...contract, ...days, status: 'sent' })
+      .throwOnError()
+    await backend.from('employee_contracts').update({ status: 'signed' }).eq('id', contract.id).throwOnError()
+    const found = backend.from('employees').select('end_date').eq('id', employee_id)
+    return (await found.single().throwOnError()).data.end_date
+  }
+  const [helper, leaver] = [await employee({ legal_name: 'Helper' }), await employee({ end_date: dayFrom(9) })]
+  expect(await sign(helper, 0, 60)).toBe(dayFrom(60))
+  // Next summer.
+  expect(await sign(helper, 300, 360)).toBe(dayFrom(60))
+  expect(await sign(helper, 61, 120)).toBe(dayFrom(120))
+  expect(await sign(helper, 121, null)).toBeNull()
+  expect(await sign(leaver, 0, 60)).toBe(dayFrom(9))
+})

@@ -136,8 +136,20 @@ end $$;
 create or replace trigger follow_first_day after update of start_date on employees for each row
   when (new.employment_status = 'onboarding' and new.start_date < old.start_date) execute function follow_first_day();
 
+/* A signed contract says until when somebody works here, and one that goes on from it says so anew. A last day that HR has set stays, and so does
+   the record of whoever has a contract for later. Of one that was signed on paper HR chooses what belongs in the record. */
+create or replace function internal.follow_contract_end(c employee_contracts) returns void language sql security definer set search_path = public as $$
+  update employees e set end_date = c.end_date
+  where e.id = c.employee_id and c.template_id is not null and e.end_date is distinct from c.end_date and coalesce(c.end_date >= current_date, true)
+    and case when e.end_date is null then e.employment_status is distinct from 'terminated'
+      else coalesce(c.start_date <= e.end_date + 7, true) and exists (select from employee_contracts o where o.employee_id = e.id and o.id <> c.id
+        and o.status = 'signed' and o.end_date = e.end_date and o.created_at <= c.created_at) end
+$$;
+revoke execute on function internal.follow_contract_end from public;
+
 create or replace function follow_signed_contract() returns trigger language plpgsql security definer set search_path = public as $$
 begin
+  if not loads_samples() and (tg_op = 'INSERT' or old.status <> 'signed') then perform internal.follow_contract_end(new); end if;
   perform internal.begin_employments(new.employee_id);
   return null;
 end $$;

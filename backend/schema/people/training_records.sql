@@ -66,6 +66,9 @@ language sql stable security definer set search_path = public as $$
     'The contract of ' || e.legal_name || ' ends on ' || c.end_date || '.', '/hr/employees/' || e.id
   from employee_contracts c join employees e on e.id = c.employee_id, internal.hr_people(c.workspace_id) u
   where c.workspace_id = hr_due.company and c.status = 'signed' and c.end_date is not null and e.employment_status is distinct from 'terminated'
+    -- Another contract may go on from it.
+    and not exists (select from employee_contracts o where o.employee_id = c.employee_id and o.status = 'signed' and o.created_at > c.created_at
+      and coalesce(o.template_id::text, o.file_path) is not null and coalesce(o.end_date > c.end_date, true))
   union all
   select l.workspace_id, 'leave', l.id, u, l.start_date, 'leave_waiting', 'Leave waits for an answer',
     coalesce(p.display_name, 'Somebody') || ' asked for leave from ' || l.start_date || ' on.', '/hr/leave'
