@@ -161,3 +161,23 @@ it('pays superannuation of each currency on its own', async () => {
   }
   expect(sent).toEqual([...Array(6).fill({ sent_to: mobile.authoriser_mobile }), { refused: 429 }])
 })
+
+it('names who began within the days of a paid run and was entered after it', async () => {
+  const known = { country: 'AU', salary_currency: 'AUD', salary_frequency: 'monthly', entity_id: company.id }
+  const enter = async (legal_name: string, start_date: string) => {
+    const person = { ...newRow(), ...known, legal_name, start_date, salary_amount: 4400 }
+    await owner.client.from('employees').insert(person).throwOnError()
+  }
+  await enter('Late Lee', '2026-06-15')
+  // Whoever came before was paid elsewhere.
+  await enter('Old Oz', '2019-01-01')
+  const { id } = newRow()
+  const july = { pay_period_start: '2026-07-01', pay_period_end: '2026-07-31', payment_date: '2026-07-31' }
+  await owner.client
+    .from('pay_runs')
+    .insert({ ...run, ...july, id })
+    .throwOnError()
+  await callFunction(owner.client, 'calculate-pay-run', { payRunId: id })
+  const { data } = await owner.client.from('pay_runs').select('differences').eq('id', id).single().throwOnError()
+  expect(data.differences).toMatchObject([{ name: 'Late Lee', pay_period_start: '2026-06-01', amount: 2400 }])
+})

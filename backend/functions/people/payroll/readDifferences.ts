@@ -1,6 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { countryCode } from '~/packages/core/countries'
 import { correctionOf } from '~/packages/core/payroll/corrections'
+import { whyLeftOut } from '~/packages/core/payroll/leftOut'
 import { earnedIn, type PayLine } from '~/packages/core/payroll/payslip'
 import { type PaidPerson, type PayRun, readFacts, readPeople, type readRules } from './readRun'
 
@@ -18,7 +19,9 @@ export type Difference = {
 }
 
 const earlierRuns = `
-  select o.id, o.calculated_at::date::text as day from pay_runs o, pay_runs run
+  select o.id, o.calculated_at::date::text as day,
+    array(select one ->> 'employee_id' from jsonb_array_elements(o.left_out) one where one ->> 'reason' <> 'not_employed') as left_out
+  from pay_runs o, pay_runs run
   where run.id = $1 and o.entity_id = run.entity_id and o.currency = run.currency and o.employee_id is null and o.id <> run.id
     and o.status in ('approved', 'processing', 'paid') and o.pay_period_end <= run.pay_period_end
     and o.pay_period_end >= run.pay_period_start - interval '1 year' order by o.pay_period_start desc limit 26`
@@ -33,35 +36,74 @@ const decisions = `
   where workspace_id = $1 and (pay_run_id = $2 or left_amount is not null)`
 
 /**
- * What was approved, changed or taken back after it was paid: hours, unpaid leave, a last day, commissions. Payroll decides about each,
- * so that nothing is paid or dropped without anybody knowing.
+ * Who began within the days of an earlier run and was paid by none, as nobody had written their record by then. Whom payroll has left out
+ * knowingly is not meant, nor whoever came before the company paid its people here.
+ */
+function missedBy(run: PayRun, people: PaidPerson[], firstDay: string): PaidPerson[] {
+  const { from, to, payment, pay_frequency: frequency, currency } = run
+  return people.filter(
+    (person) =>
+      person.start !== null &&
+      person.start >= firstDay &&
+      !whyLeftOut(
+        {
+          ...person,
+          country: '',
+          pays: person.pays ?? [],
+          weeks: [],
+          hasTable: true,
+          isPaidElsewhere: person.is_paid_elsewhere,
+          commissions: [],
+        },
+        { from, to, payment, frequency, currency },
+      ),
+  )
+}
+
+/**
+ * What was approved, changed or taken back after it was paid: hours, unpaid leave, a last day, commissions, somebody who was entered late.
+ * Payroll decides about each, so that nothing is paid or dropped without anybody knowing.
  */
 export async function readDifferences(sql: Sql, run: PayRun, rules: Awaited<ReturnType<typeof readRules>>) {
   if (run.employee_id) return []
-  const earlier = await sql.query<{ id: string; day: string }>(earlierRuns, [run.id])
+  const earlier = await sql.query<{ id: string; day: string; left_out: string[] }>(earlierRuns, [run.id])
   const before = await sql.query<{ employee_id: string; line: PayLine }>(correctedBefore, [run.workspace_id, run.id])
   const decided = await sql.query<{ run: string; employee_id: string; amount: number | null }>(decisions, [
     run.workspace_id,
     run.id,
   ])
   const found: (Difference & { lines: PayLine[] })[] = []
-  for (const { id, day } of earlier) {
+  const runs = new Map<string, PayRun>()
+  for (const { id } of earlier) {
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-    const paidRun = await readFacts(sql, id)
+    runs.set(id, (await readFacts(sql, id))!)
+  }
+  const firstDay = [...runs.values()].map(({ from }) => from).toSorted()[0] ?? ''
+  for (const { id, day, left_out } of earlier) {
+    const paidRun = runs.get(id)!
     // oxlint-disable-next-line no-await-in-loop
     const slips = await sql.query<{ employee_id: string; earnings: PayLine[] }>(
       'select employee_id, earnings from payslips where pay_run_id = $1',
       [id],
     )
     // oxlint-disable-next-line no-await-in-loop
-    const people = new Map((await readPeople(sql, paidRun!)).map((person) => [person.id, person]))
-    for (const { employee_id, earnings } of slips) {
+    const people = new Map((await readPeople(sql, paidRun)).map((person) => [person.id, person]))
+    const known = new Set([...left_out, ...slips.map(({ employee_id }) => employee_id)])
+    const missed = missedBy(
+      paidRun,
+      [...people.values()].filter((person) => !known.has(person.id)),
+      firstDay,
+    )
+    for (const { employee_id, earnings } of [
+      ...slips,
+      ...missed.map((one) => ({ employee_id: one.id, earnings: [] })),
+    ]) {
       const person = people.get(employee_id)
       if (!person) continue
       const isOwn = (one: { employee_id: string }) => one.employee_id === employee_id
       const corrected = before.filter((one) => isOwn(one) && one.line.run === id).map(({ line }) => line)
       const paid = [...earnings.filter(({ key }) => key !== 'correction'), ...corrected]
-      const difference = differenceOf(person, paidRun!, paid, rules, day)
+      const difference = differenceOf(person, paidRun, paid, rules, missed.includes(person) ? undefined : day)
       if (difference.lines.length === 0) continue
       const answers = decided.filter((one) => isOwn(one) && one.run === id)
       const decision = answers.some(({ amount }) => amount === null)
@@ -73,8 +115,8 @@ export async function readDifferences(sql: Sql, run: PayRun, rules: Awaited<Retu
         employee_id,
         name: person.name,
         run_id: id,
-        pay_period_start: paidRun!.from,
-        pay_period_end: paidRun!.to,
+        pay_period_start: paidRun.from,
+        pay_period_end: paidRun.to,
         ...difference,
         ...(decision && { decision }),
       })
@@ -88,7 +130,8 @@ function differenceOf(
   run: PayRun,
   paid: PayLine[],
   rules: Awaited<ReturnType<typeof readRules>>,
-  day: string,
+  /** On which the run was calculated; none for somebody whom it did not know. */
+  day: string | undefined,
 ) {
   const pays = person.pays ?? []
   const due = earnedIn(
@@ -111,6 +154,7 @@ function differenceOf(
     isOpen: person.sheets.some(({ status }) => status === 'submitted'),
     isPartial: person.hours !== null && (person.has_open_hours || person.sheets.length === 0),
     // What was paid to them before they left and came back is settled.
-    isOld: (pays[0]?.from ?? '') >= day || (person.left !== null && run.to < (person.start ?? '')),
+    isOld:
+      (day !== undefined && (pays[0]?.from ?? '') >= day) || (person.left !== null && run.to < (person.start ?? '')),
   })
 }
