@@ -31,7 +31,11 @@ create table if not exists bills (
   is_compared boolean not null default false,
   constraint bills_due_in_time check (due_date >= issue_date)
 );
+-- Since when it is voided, if it was approved by then. Its tax counted until that day.
+alter table bills add column if not exists voided_on date;
 call workspace_table('bills', 'finance');
+call kept('bills', '{voided_on}', also_new => true);
+create index if not exists bills_voided on bills (workspace_id, voided_on) where voided_on is not null;
 call reference('bills', 'entity_id', 'equity_entities', 'restrict');
 call reference('bills', 'supplier_id', 'suppliers');
 call reference('bills', 'company_id', 'hub_companies');
@@ -40,7 +44,7 @@ call reference('bills', 'suggested_recurring_bill_id', 'recurring_bills');
 call no_reference('bills', 'approved_by');
 call searchable('bills', 'bill', 'bill_number', 'company_name(company_id)', found_by => '{company_id, supplier_id}');
 call recorded('bills', 'bill', 'bill_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,amount_due,
-  amount_paid,paid_at,approved_at,approved_by,recurring_match_meta,suggested_recurring_bill_id,is_compared,document_path}$$);
+  amount_paid,paid_at,approved_at,approved_by,recurring_match_meta,suggested_recurring_bill_id,is_compared,document_path,voided_on}$$);
 call fills_page('bills', '/finance/bills');
 call fills_app('bills', 'finance');
 call tells('bills', 'bill', 'status_changed', '{bill_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
@@ -134,6 +138,10 @@ begin
     new.status := 'draft';
     new.approved_at := null;
     new.approved_by := null;
+  end if;
+  -- What was paid is in the books of that company.
+  if not is_new and old.amount_paid > 0 and new.entity_id is distinct from old.entity_id then
+    raise exception 'This bill is paid or closed, and stays as it is' using errcode = '23514', hint = 'closed';
   end if;
   new.amount_due := case when new.status in ('paid', 'voided') then 0 else greatest(new.total - new.amount_paid, 0) end;
   return new;
@@ -283,7 +291,9 @@ begin
   select * into bill from bills where id = p_bill_id for update;
   perform internal.require_bookkeeper(bill.workspace_id);
   if bill.status = 'voided' then return; end if;
-  update bills set status = 'voided' where id = bill.id;
+  update bills set status = 'voided', voided_on = case when bill.status <> 'draft' then my_today() end where id = bill.id;
+  -- Its paper can come again.
+  update finance_inbox_items set status = 'rejected' where bill_id = bill.id and status = 'created';
   for posted in
     select * from journal_entries
     where workspace_id = bill.workspace_id and source_type = 'bill' and source_id = bill.id and not is_reversed for update

@@ -53,6 +53,9 @@ begin
 end $$;
 create or replace trigger keep_inbox_item before insert or update on finance_inbox_items for each row execute function keep_inbox_item();
 
+call once('finance_inbox_items: voided bills', $$
+  update finance_inbox_items set status = 'rejected' where status = 'created' and bill_id in (select id from bills where status = 'voided')
+$$);
 call once('finance_inbox_items: deleted bills', $$update finance_inbox_items set status = 'ready' where status = 'created' and bill_id is null$$);
 
 create or replace function read_inbox_item() returns trigger language plpgsql security definer set search_path = public as $$

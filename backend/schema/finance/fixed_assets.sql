@@ -44,7 +44,7 @@ call no_reference('fixed_assets', 'assigned_to');
 create or replace trigger check_life before insert or update of useful_life_months on fixed_assets for each row
   when (new.useful_life_months > 1200) execute function refuse('An asset lasts a hundred years at most');
 call searchable('fixed_assets', 'fixed_asset', 'asset_name', 'asset_code', body => 'asset_code');
-call recorded('fixed_assets', 'fixed_asset', 'asset_name', without => '{current_value,accumulated_depreciation,total_maintenance_cost,image_url,receipt_url,assigned_to}', log => 'fixed_assets');
+call recorded('fixed_assets', 'fixed_asset', 'asset_name', without => '{current_value,accumulated_depreciation,total_maintenance_cost,image_url,receipt_url,assigned_to,was_corrected}', log => 'fixed_assets');
 call tells('fixed_assets', 'fixed_asset', 'created', '{asset_name,asset_code,category,purchase_price}', log => 'finance');
 call tells('fixed_assets', 'fixed_asset', 'status_changed', '{asset_name,status,disposal_amount}', 'new.status <> old.status', log => 'finance');
 call fills_page('fixed_assets', '/ops/assets');
@@ -53,6 +53,8 @@ call fills_app('fixed_assets', 'finance');
 alter table fixed_assets add column if not exists currency text;
 call once('fixed_assets: currency', $$update fixed_assets set currency = internal.books_currency(workspace_id) where currency is null$$);
 call kept('fixed_assets', '{currency}');
+-- Its price, life or day was put right after months of it had been posted.
+alter table fixed_assets add column if not exists was_corrected boolean not null default false;
 create index if not exists fixed_assets_by_name on fixed_assets (workspace_id, asset_name, id);
 
 create table if not exists asset_maintenance (
@@ -243,6 +245,19 @@ create or replace trigger take_back_depreciation after update of is_reversed on 
   when (new.is_reversed and not old.is_reversed and new.source_type in ('depreciation', 'fixed_asset_disposal'))
   execute function take_back_depreciation();
 
+/* What is put right of an asset counts for its posted months, too: the next entry makes up for them. Those from before the books are counted anew. */
+create or replace function correct_depreciation() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not exists (select from asset_depreciation where asset_id = new.id and amount <> 0) then return null; end if;
+  delete from asset_depreciation where asset_id = new.id and journal_entry_id is null and amount <> 0;
+  update fixed_assets set was_corrected = true, status = case status when 'fully_depreciated' then 'active' else status end where id = new.id;
+  return null;
+end $$;
+create or replace trigger correct_depreciation after update on fixed_assets for each row when (
+  (new.purchase_date, new.purchase_price, new.salvage_value, new.useful_life_months, new.depreciation_method)
+  is distinct from (old.purchase_date, old.purchase_price, old.salvage_value, old.useful_life_months, old.depreciation_method))
+  execute function correct_depreciation();
+
 /* The months up to a last one that still have to be taken from assets, each with the month whose entry takes it: its own, or the next
    one without an entry where an asset was registered late. Months before the books of a company began need none. */
 create or replace function internal.open_depreciation(workspace uuid, last_month date, company uuid default null)
@@ -255,18 +270,25 @@ returns table (asset_id uuid, entity_id uuid, month date, amount numeric, entry_
         and not e.is_reversed and e.reversal_of is null) as posted
     from equity_entities c where c.workspace_id = workspace and (company is null or c.id = company)
   ), missing as materialized (
-    select a, b.began, b.posted, m::date as month from fixed_assets a join books b on b.company = a.entity_id
-    cross join generate_series(date_trunc('month', a.purchase_date),
-      least(last_month, date_trunc('month', a.purchase_date) + (a.useful_life_months - 1) * interval '1 month'), interval '1 month') m
+    select a, b.began, b.posted, m::date as month, wrong.amount as wrong from fixed_assets a join books b on b.company = a.entity_id
+    cross join lateral (
+      select coalesce(sum(internal.depreciation_of(a, d.month) - d.amount), 0) as amount, max(d.month) as latest
+      from asset_depreciation d where a.was_corrected and d.asset_id = a.id and d.journal_entry_id is not null) wrong
+    cross join generate_series(date_trunc('month', a.purchase_date), least(last_month, greatest(wrong.latest + interval '1 month',
+      date_trunc('month', a.purchase_date) + (a.useful_life_months - 1) * interval '1 month')), interval '1 month') m
     where a.workspace_id = workspace and a.status in ('active', 'under_maintenance')
       and not exists (select from asset_depreciation d where d.asset_id = a.id and d.month = m::date)
   )
   select * from (
-    select (a).id, (a).entity_id, month, internal.depreciation_of(a, month) as amount, case when month >= began then (
-      select min(free)::date from generate_series(month, last_month, interval '1 month') free where to_char(free, 'YYYY-MM') <> all (posted)) end as entry_month
-    from missing
+    select (a).id, (a).entity_id, month, internal.depreciation_of(a, month) + case when entry_month is not null
+      and row_number() over (partition by (a).id order by entry_month is null, month) = 1 then wrong else 0 end as amount, entry_month
+    from (
+      select *, case when month >= began then (
+        select min(free)::date from generate_series(month, last_month, interval '1 month') free where to_char(free, 'YYYY-MM') <> all (posted)) end as entry_month
+      from missing
+    ) placed
   ) found
-  where amount > 0 and (entry_month is not null or month < (select began from books where company = found.entity_id))
+  where amount <> 0 and (entry_month is not null or month < (select began from books where company = found.entity_id))
 $$;
 
 /* Which companies still have depreciation to post up to a month ("2026-11"): since when, of how many assets and how much. */

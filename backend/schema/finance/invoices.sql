@@ -9,12 +9,15 @@ create table if not exists invoices (
 );
 alter table invoices add column if not exists credit_amount numeric(18,4) not null default 0, add column if not exists sent_at timestamptz,
   add column if not exists viewed_at timestamptz;
+-- Since when it is voided, if somebody had it by then. Its tax was due until that day.
+alter table invoices add column if not exists voided_on date;
 -- In which its customer got it.
 alter table invoices add column if not exists language text;
 call paper_table('invoices', 'invoice', '{paid,voided,cancelled}', 'This invoice is closed. Duplicate it to begin another');
 call fills_app('invoices', 'finance');
 call reference('invoices', 'journal_entry_id', 'journal_entries');
 -- In the order in which the list asks for them.
+create index if not exists invoices_voided on invoices (workspace_id, voided_on) where voided_on is not null;
 create index if not exists invoices_newest on invoices (workspace_id, issue_date desc nulls last, invoice_number desc);
 -- The books belong to finance. Who sells sees the invoices too, and writes those that nobody has sent yet.
 call allow_also('invoices', 'select', rows_of('sales', 'view'));
@@ -77,6 +80,8 @@ begin
     select coalesce(sum(amount), 0), case when bool_and(journal_entry_id is not null)
       then (array_agg(journal_entry_id order by paid_on desc, created_at desc))[1] end
     into new.amount_paid, new.journal_entry_id from invoice_payments where invoice_id = new.id;
+    new.voided_on := case when new.status not in ('voided', 'cancelled') then null when old.status in ('voided', 'cancelled') then old.voided_on
+      when old.status <> 'draft' then internal.today_in(new.workspace_id) end;
   end if;
   new.credit_amount := (select coalesce(sum(amount), 0) from credit_applications where invoice_id = new.id);
   if new.status in ('paid', 'voided', 'cancelled') then new.amount_due := 0;
@@ -177,7 +182,8 @@ call once('invoices: company', $$update invoices set entity_id = primary_company
 
 call linked('invoices', 'invoice', condition => $$status <> 'draft'$$, copied_by => 'readers');
 call recorded('invoices', 'invoice', 'invoice_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,
-  discount_amount,amount_due,amount_paid,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata,corrected_at,language}$$);
+  discount_amount,amount_due,amount_paid,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata,corrected_at,language,
+  voided_on}$$);
 -- After that, or the history of each invoice would tell of it.
 call once('invoices: language', $$update invoices set language = 'en' where sent_at is not null and language is null$$);
 call tells('invoices', 'invoice', 'sent', '{total,currency}', $$new.status = 'sent' and old.status = 'draft'$$, log => 'finance');
@@ -432,7 +438,7 @@ create or replace function end_voided_invoice() returns trigger language plpgsql
 begin
   perform internal.reverse_invoice(new);
   delete from credit_applications where invoice_id = new.id;
-  update credit_notes set status = 'voided' where invoice_id = new.id and status <> 'voided';
+  update credit_notes set status = 'voided', voided_on = new.voided_on where invoice_id = new.id and status <> 'voided';
   return null;
 end $$;
 create or replace trigger end_voided_invoice after update on invoices

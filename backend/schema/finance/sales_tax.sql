@@ -61,6 +61,13 @@ returns table (currency text, rate numeric, net numeric, tax numeric) language s
   select (select l.currency from lines l where l.id = j.id limit 1), null, 0, j.paid - j.collected from judged j where p_kind = 'settled' and j.is_settled
 $$;
 
+/* Whether a paper counts for the tax of some days: by its own day, or, where it was voided after such days, by that one, on which it is taken back. */
+create or replace function internal.is_taxed_in(status text, issued date, voided date, first_day date, last_day date) returns boolean
+language sql immutable as $$
+  select issued between first_day and last_day and (status not in ('draft', 'voided', 'cancelled') or voided > last_day)
+    or voided between first_day and last_day and issued < first_day
+$$;
+
 /* What was sold ("sale") or bought ("purchase") in a span of days, by tax rate: by invoices and bills, and by all other entries with tax, also by
    tills whose entry waits for a rate of exchange. What was credited in these days counts like a sale that never was. All parts of an invoice
    together are the whole. Amounts are in the currency of the books, or in their own while nobody knows its rate of exchange. Taxes whose rate
@@ -83,10 +90,10 @@ create or replace function get_taxed_documents(
   ), documents as (
     -- From which part of it to which it counts.
     select i.issue_date as day, coalesce(i.currency, 'USD') as currency, i.items, i.subtotal, i.discount_amount,
-      i.tax_rate, i.tax_amount, 0::numeric as start, 1::numeric as stop
+      i.tax_rate, i.tax_amount, (i.issue_date < p_from)::int::numeric as start, (i.issue_date >= p_from)::int::numeric as stop
     from invoices i
-    where p_kind = 'sale' and i.workspace_id = p_workspace_id and i.issue_date between p_from and p_to
-      and i.status not in ('draft', 'voided', 'cancelled') and (p_entity_id is null or i.entity_id = p_entity_id)
+    where p_kind = 'sale' and i.workspace_id = p_workspace_id and internal.is_taxed_in(i.status, i.issue_date, i.voided_on, p_from, p_to)
+      and (p_entity_id is null or i.entity_id = p_entity_id)
     union all
     select i.issue_date, coalesce(i.currency, 'USD'), i.items, i.subtotal, i.discount_amount,
       i.tax_rate, i.tax_amount, c.so_far / i.total, (c.so_far - c.amount) / i.total
@@ -95,15 +102,16 @@ create or replace function get_taxed_documents(
       and i.total <> 0 and i.status not in ('draft', 'voided', 'cancelled') and (p_entity_id is null or i.entity_id = p_entity_id)
     union all
     -- At the rate of exchange of its invoice, or something would be left of it.
-    select coalesce(i.issue_date, n.issue_date), coalesce(n.currency, 'USD'), n.items, n.subtotal, n.discount_amount, n.tax_rate, n.tax_amount, 1, 0
+    select coalesce(i.issue_date, n.issue_date), coalesce(n.currency, 'USD'), n.items, n.subtotal, n.discount_amount, n.tax_rate, n.tax_amount,
+      (n.issue_date >= p_from)::int, (n.issue_date < p_from)::int
     from credit_notes n left join invoices i on i.id = n.invoice_id
-    where p_kind = 'sale' and n.workspace_id = p_workspace_id and n.issue_date between p_from and p_to and n.tax_rate is not null
-      and n.status <> 'voided' and (p_entity_id is null or n.entity_id = p_entity_id)
+    where p_kind = 'sale' and n.workspace_id = p_workspace_id and internal.is_taxed_in(n.status, n.issue_date, n.voided_on, p_from, p_to)
+      and n.tax_rate is not null and (p_entity_id is null or n.entity_id = p_entity_id)
     union all
-    select b.issue_date, b.currency, b.items, b.subtotal, 0, b.tax_rate, b.tax_amount, 0, 1
+    select b.issue_date, b.currency, b.items, b.subtotal, 0, b.tax_rate, b.tax_amount, (b.issue_date < p_from)::int, (b.issue_date >= p_from)::int
     from bills b
-    where p_kind = 'purchase' and b.workspace_id = p_workspace_id and b.issue_date between p_from and p_to
-      and b.status not in ('draft', 'voided') and (p_entity_id is null or b.entity_id = p_entity_id)
+    where p_kind = 'purchase' and b.workspace_id = p_workspace_id and internal.is_taxed_in(b.status, b.issue_date, b.voided_on, p_from, p_to)
+      and (p_entity_id is null or b.entity_id = p_entity_id)
   ), tills as materialized (
     select * from internal.waiting_till_taxes(p_workspace_id, p_from, p_to) t
     where p_kind = 'sale' and (p_entity_id is null or t.entity_id = p_entity_id)

@@ -47,10 +47,12 @@ export type AssetCounts = {
 /** What could not be counted stays out; the rest still shows. */
 async function countAssets(p_workspace_id: string): Promise<AssetCounts> {
   const [folders, types] = await Promise.all([
-    backendClient.rpc('get_folder_asset_counts', { p_workspace_id }),
+    fetchAllRows(() => backendClient.rpc('get_folder_asset_counts', { p_workspace_id }).order('folder_id')).catch(
+      () => [],
+    ),
     backendClient.rpc('get_asset_type_counts', { p_workspace_id }),
   ])
-  const counts = (folders.data ?? []).map((row): [string | null, number] => [row.folder_id, Number(row.asset_count)])
+  const counts = folders.map((row): [string | null, number] => [row.folder_id, Number(row.asset_count)])
   return {
     folderCounts: Object.fromEntries(counts.filter(([id]) => id !== null)),
     typeCounts: Object.fromEntries((types.data ?? []).map((row) => [row.asset_type, Number(row.type_count)])),

@@ -123,6 +123,26 @@ it('posts each missed month once, so that books and assets agree', async () => {
   expect([await readLost(), await readPosted()]).toEqual([[500, 500], 1000])
 })
 
+it('makes up for posted months once the price or life of an asset is put right', async () => {
+  const team = await newTeam('owner')
+  const books = team.people.owner.client
+  const row = asset({ workspace_id: team.workspaceId, useful_life_months: 10 })
+  await books.from('fixed_assets').insert(row).throwOnError()
+  const lostAfter = async (p_period: string, correction: object) => {
+    await books.from('fixed_assets').update(correction).eq('id', row.id).throwOnError()
+    await books.rpc('post_depreciation', { p_workspace_id: team.workspaceId, p_period }).throwOnError()
+    const wish = { p_workspace_id: team.workspaceId, p_end_date: '2026-12-31' }
+    const { data } = await books.rpc('get_account_movements', wish).throwOnError()
+    const asked = books.from('fixed_assets').select('accumulated_depreciation, status').eq('id', row.id).single()
+    const { accumulated_depreciation, status } = (await asked.throwOnError()).data
+    return [accumulated_depreciation, Math.max(...data.map(({ credit, debit }) => credit - debit)), status]
+  }
+  expect(await lostAfter('2026-01', {})).toEqual([100, 100, 'active'])
+  expect(await lostAfter('2026-02', { purchase_price: 2000 })).toEqual([400, 400, 'active'])
+  expect(await lostAfter('2026-03', { purchase_price: 500 })).toEqual([150, 150, 'active'])
+  expect(await lostAfter('2026-04', { useful_life_months: 2 })).toEqual([500, 500, 'fully_depreciated'])
+})
+
 it('takes an asset out of the books and closes it together, for the company that owns it', async () => {
   const id = await newAsset({ asset_code: 'A-7', useful_life_months: 10 })
   await post('2026-05').throwOnError()

@@ -20,4 +20,6 @@ it('writes bills as a table with suppliers and amounts', () => {
     ['Bill #', 'Supplier', 'Issue Date', 'Due Date', 'Amount', 'Due', 'Status'],
     ['', 'Leire & "Co"', '2026-01-05', '', '1250.00', '0.50', 'approved'],
   ])
+  const [head, ...lines] = billTable([bill, { ...bill, currency: 'USD' }], english)
+  expect([head, ...lines].map((line) => line?.at(-1))).toEqual(['Currency', 'EUR', 'USD'])
 })

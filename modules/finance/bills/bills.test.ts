@@ -287,5 +287,12 @@ it('leaves the paper of a deleted draft to the next bill', async () => {
   const make = async () => (await client.rpc('create_bill_from_inbox', { p_item_id: id }).throwOnError()).data
   const first = await make()
   await client.from('bills').delete().eq('id', first).throwOnError()
-  expect(await make()).not.toBe(first)
+  const second = await make()
+  expect(second).not.toBe(first)
+  // The paper of a voided bill can come again.
+  const again = { ...item, id: crypto.randomUUID(), content_hash: id, fields }
+  const enter = () => client.from('finance_inbox_items').insert(again)
+  expect((await enter()).error).toMatchObject({ code: '23505' })
+  await client.rpc('void_bill', { p_bill_id: second }).throwOnError()
+  await enter().throwOnError()
 })

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery } from '~/packages/db/backendQuery'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { requireChanged } from '~/shared/records/requireChanged'
 import type { IntercompanyTransaction } from './intercompanyPairs'
@@ -23,8 +23,8 @@ export const intercompanyQuery = (workspaceId: string) =>
 
 /** What each of them is worth in one currency, as far as there are rates for their days. */
 export const intercompanyWorthsQuery = (workspaceId: string) =>
-  backendQuery(['intercompany-transactions', workspaceId, 'worths'], () =>
-    backendClient.rpc('intercompany_worths', { p_workspace_id: workspaceId }),
+  allRowsQuery(['intercompany-transactions', workspaceId, 'worths'], () =>
+    backendClient.rpc('intercompany_worths', { p_workspace_id: workspaceId }).order('id'),
   )
 
 export async function insertTransaction(

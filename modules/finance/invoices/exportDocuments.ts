@@ -2,6 +2,7 @@ import type { Translate } from '~/packages/core/translations'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { ListState } from '~/shared/records/recordList'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { nameCurrencies } from '~/packages/core/files/nameCurrencies'
 import { writeQuoted } from '~/packages/core/files/csvText'
 import { plainCoins } from '~/packages/core/coins'
 import { invoiceLook } from './invoices'
@@ -24,26 +25,30 @@ async function invoiceRows(wanted: Wanted, t: Translate): Promise<string[][]> {
     const { label } = invoiceLook(invoice, wanted.today)
     return t(label.key, label.english)
   }
-  return [
+  return nameCurrencies(
     [
-      t('finance:sales.docNumberHeader', '{{doc}} #', { doc: t('nav:invoice', 'Invoice') }),
-      t('finance:recurringInvoiceManager.table.customer', 'Customer'),
-      t('finance:sales.issueDate', 'Issue Date'),
-      t('finance:sales.dueDate', 'Due Date'),
-      t('finance:bankReconciliation.columns.amount', 'Amount'),
-      t('finance:vendorManagementPage.status', 'Status'),
-      t('finance:sales.source', 'Source'),
+      [
+        t('finance:sales.docNumberHeader', '{{doc}} #', { doc: t('nav:invoice', 'Invoice') }),
+        t('finance:recurringInvoiceManager.table.customer', 'Customer'),
+        t('finance:sales.issueDate', 'Issue Date'),
+        t('finance:sales.dueDate', 'Due Date'),
+        t('finance:bankReconciliation.columns.amount', 'Amount'),
+        t('finance:vendorManagementPage.status', 'Status'),
+        t('finance:sales.source', 'Source'),
+      ],
+      ...invoices.map((invoice) => [
+        invoice.invoice_number ?? '',
+        customerOf(invoice),
+        invoice.issue_date ?? '',
+        invoice.due_date ?? '',
+        amountOf(invoice),
+        statusOf(invoice),
+        invoiceSourceBadge(invoice, t).label,
+      ]),
     ],
-    ...invoices.map((invoice) => [
-      invoice.invoice_number ?? '',
-      customerOf(invoice),
-      invoice.issue_date ?? '',
-      invoice.due_date ?? '',
-      amountOf(invoice),
-      statusOf(invoice),
-      invoiceSourceBadge(invoice, t).label,
-    ]),
-  ]
+    invoices.map(({ currency }) => currency),
+    t('sales:currency', 'Currency'),
+  )
 }
 
 async function quoteRows(wanted: Wanted, t: Translate): Promise<string[][]> {
@@ -52,26 +57,30 @@ async function quoteRows(wanted: Wanted, t: Translate): Promise<string[][]> {
     const state = quoteState(quote, wanted.today)
     return state ? t(quoteStates[state].label.key, quoteStates[state].label.english) : quote.status
   }
-  return [
+  return nameCurrencies(
     [
-      t('finance:sales.docNumberHeader', '{{doc}} #', { doc: t('nav:quote', 'Quote') }),
-      t('finance:recurringInvoiceManager.table.customer', 'Customer'),
-      t('finance:sales.title', 'Title'),
-      t('finance:sales.issueDate', 'Issue Date'),
-      t('finance:sales.expiry', 'Expiry'),
-      t('finance:bankReconciliation.columns.amount', 'Amount'),
-      t('finance:vendorManagementPage.status', 'Status'),
+      [
+        t('finance:sales.docNumberHeader', '{{doc}} #', { doc: t('nav:quote', 'Quote') }),
+        t('finance:recurringInvoiceManager.table.customer', 'Customer'),
+        t('finance:sales.title', 'Title'),
+        t('finance:sales.issueDate', 'Issue Date'),
+        t('finance:sales.expiry', 'Expiry'),
+        t('finance:bankReconciliation.columns.amount', 'Amount'),
+        t('finance:vendorManagementPage.status', 'Status'),
+      ],
+      ...quotes.map((quote) => [
+        quote.quote_number ?? '',
+        customerOf(quote),
+        quote.title ?? '',
+        quote.issue_date ?? '',
+        quote.expiry_date ?? '',
+        amountOf(quote),
+        statusOf(quote),
+      ]),
     ],
-    ...quotes.map((quote) => [
-      quote.quote_number ?? '',
-      customerOf(quote),
-      quote.title ?? '',
-      quote.issue_date ?? '',
-      quote.expiry_date ?? '',
-      amountOf(quote),
-      statusOf(quote),
-    ]),
-  ]
+    quotes.map(({ currency }) => currency),
+    t('sales:currency', 'Currency'),
+  )
 }
 
 /** Saves all documents that a list shows, over all its pages. */

@@ -64,6 +64,39 @@ it('names the tax of each rate, less what was credited', async () => {
   expect(await taxed('purchase')).toEqual([])
 })
 
+it('takes the tax of what is voided later back on that day, and leaves the days before as they were reported', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const line = (unit_price: number) => [{ description: 'Chair', quantity: 1, unit_price }]
+  const paper = { workspace_id, currency: 'NOK', issue_date: '2026-02-10', tax_rate: 25, items: line(1000) }
+  const [invoice, bill] = [crypto.randomUUID(), crypto.randomUUID()]
+  await client
+    .from('invoices')
+    .insert({ ...paper, id: invoice, status: 'sent' })
+    .throwOnError()
+  await client
+    .from('credit_notes')
+    .insert({ ...paper, invoice_id: invoice, items: line(100) })
+    .throwOnError()
+  await client
+    .from('bills')
+    .insert({ ...paper, id: bill })
+    .throwOnError()
+  await client.rpc('approve_bill', { p_bill_id: bill }).throwOnError()
+  const taxed = async (p_from: string, p_to: string) => {
+    const wish = { p_workspace_id: workspace_id, p_from, p_to }
+    const found = ['sale', 'purchase'].map((p_kind) => client.rpc('get_taxed_documents', { ...wish, p_kind }))
+    return (await Promise.all(found)).map(({ data }) => data?.map(({ net, tax }) => [net, tax]))
+  }
+  const reported = [[[900, 225]], [[1000, 250]]]
+  expect(await taxed('2026-02-01', '2026-02-28')).toEqual(reported)
+  await client.from('invoices').update({ status: 'voided' }).eq('id', invoice).throwOnError()
+  await client.rpc('void_bill', { p_bill_id: bill }).throwOnError()
+  expect(await taxed('2026-02-01', '2026-02-28')).toEqual(reported)
+  expect(await taxed('2026-03-01', '2999-12-31')).toEqual([[[-900, -225]], [[-1000, -250]]])
+  expect(await taxed('2026-01-01', '2999-12-31')).toEqual([[], []])
+})
+
 it('shares out a discount and credits to the coin, so that what is credited in parts leaves nothing', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const { client } = people.owner

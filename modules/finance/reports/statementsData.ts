@@ -112,6 +112,7 @@ export const bankMovesQuery = (workspaceId: string, { startDate, endDate }: Date
             .order('transaction_date')
             .order('id')
             .order('section')
+            .order('category')
             .abortSignal(signal)
         }),
         backendClient.rpc('get_bank_sums_before', before).abortSignal(signal).throwOnError(),

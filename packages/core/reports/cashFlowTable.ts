@@ -5,15 +5,20 @@ import { type BankLine, cashFlow } from './statements'
 
 export type CashFlow = { currency: string; flow: ReturnType<typeof cashFlow> }
 
-/** Where money came from and went, each currency by itself. */
-export const cashFlows = (
+/** Where money came from and went, each currency by itself, also where money only lay there. */
+export function cashFlows(
   lines: (BankLine & { currency: string | null })[],
   opening: { currency: string; amount: number }[],
-): CashFlow[] =>
-  groupRows(lines, ({ currency }) => currency ?? 'USD').map(([currency, own]) => ({
+): CashFlow[] {
+  const moved = groupRows(lines, ({ currency }) => currency ?? 'USD').map(([currency, own]) => ({
     currency,
     flow: cashFlow(own, opening.find((before) => before.currency === currency)?.amount ?? 0),
   }))
+  const still = opening
+    .filter(({ currency, amount }) => amount !== 0 && moved.every((one) => one.currency !== currency))
+    .map(({ currency, amount }) => ({ currency, flow: cashFlow([], amount) }))
+  return [...moved, ...still]
+}
 
 export function cashFlowTable({ t, tag }: Words, { currency, flow }: CashFlow, range: DateRange): Sheet {
   const sections = {

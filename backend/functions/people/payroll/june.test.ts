@@ -214,7 +214,7 @@ it('pays whoever comes back as if they had never been paid wrongly, and mails th
 })
 
 it('pays what somebody sold once they have left, and names typed hours of weeks in which nobody worked', async () => {
-  const invoice = { ...newRow(), status: 'paid', currency: 'EUR' }
+  const invoice = { ...newRow(), status: 'paid', currency: 'EUR', total: 300 }
   await backend.from('invoices').insert(invoice).throwOnError()
   const commission = { ...newRow(), invoice_id: invoice.id, employee_id: c, amount: 50, allocation_percent: 10 }
   await backend.from('invoice_commissions').insert(commission).throwOnError()
@@ -238,6 +238,10 @@ it('pays what somebody sold once they have left, and names typed hours of weeks 
   expect(await named()).toEqual([])
   await approve[1]!()
   expect(await named()).toMatchObject([{ run_id: october, approved: 70, paid: 100, amount: -600 }])
+  // What was sold was credited in full since.
+  const credit = { ...newRow(), invoice_id: invoice.id, subtotal: 300, total: 300 }
+  await backend.from('credit_notes').insert(credit).throwOnError()
+  expect(await named()).toEqual(expect.arrayContaining([expect.objectContaining({ employee_id: c, amount: -50 })]))
 })
 
 it('enters the invoice of a contractor with what is withheld', async () => {

@@ -114,7 +114,7 @@ const people = `
     where c.pay_run_id is not distinct from run.closed and (c.status = 'pending' or run.closed is not null) and earned.currency is not null
       and case c.payout_trigger when 'invoice_sent' then i.status in ('sent', 'viewed', 'overdue', 'partial', 'paid') else i.status = 'paid' end
       -- What was credited in full brought no money.
-      and (run.closed is not null or coalesce(i.total, 0) <= 0
+      and (coalesce(i.total, 0) <= 0
         or i.total > (select coalesce(sum(n.total), 0) from credit_notes n where n.invoice_id = i.id and n.status <> 'voided'))
     group by 1
   ),

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { deleteRow } from '~/shared/records/changeRow'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import type { PayoutTrigger, Share, Staff } from './commissions'
 
 const defaults = { default_percent: 10, payout_trigger: 'invoice_paid' }
@@ -32,9 +32,9 @@ export async function applyToUnpaid(workspaceId: string, trigger: PayoutTrigger)
 }
 
 export const commissionStaffQuery = (workspaceId: string) =>
-  backendQuery<Staff[]>(
+  allRowsQuery<Staff>(
     ['commission-staff', workspaceId],
-    () => backendClient.rpc('list_commission_staff', { p_workspace_id: workspaceId }),
+    () => backendClient.rpc('list_commission_staff', { p_workspace_id: workspaceId }).order('name').order('id'),
     { staleTime: 60_000 },
   )
 

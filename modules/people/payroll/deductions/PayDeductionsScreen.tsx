@@ -7,7 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery } from '~/packages/db/backendQuery'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { deleteRow } from '~/shared/records/changeRow'
 import { DataTable } from '~/shared/ui/DataTable'
@@ -35,8 +35,8 @@ const deductionsQuery = (workspaceId: string) =>
   )
 
 const takenQuery = (workspaceId: string) =>
-  backendQuery(['employee_deductions', workspaceId, 'taken'], () =>
-    backendClient.rpc('read_taken_deductions', { p_workspace_id: workspaceId }),
+  allRowsQuery(['employee_deductions', workspaceId, 'taken'], () =>
+    backendClient.rpc('read_taken_deductions', { p_workspace_id: workspaceId }).order('id'),
   )
 
 export type StandingDeduction = AnswerOf<typeof deductionsQuery>[number]

@@ -1,3 +1,4 @@
+import { nameCurrencies } from '~/packages/core/files/nameCurrencies'
 import { dayOf } from '~/shared/ui/days'
 import type { TimeEntry } from '~/modules/people/time/timeData'
 import { clockOf } from '~/modules/people/time/typedTimes'
@@ -85,17 +86,22 @@ export type ContractRow = {
   currency: string | undefined
 }
 
-export const contractCsv = (rows: ContractRow[]): string[][] => [
-  ['Member', 'Contracted Hours', 'Logged Hours', 'Variance', 'Overtime Hours', 'Logged Cost'],
-  ...rows.map(({ name, contractedHours, loggedHours, otHours, loggedCost }) => [
-    name,
-    String(contractedHours ?? ''),
-    loggedHours.toFixed(2),
-    contractedHours === undefined ? '' : (loggedHours - contractedHours).toFixed(2),
-    otHours.toFixed(2),
-    loggedCost?.toFixed(2) ?? '',
-  ]),
-]
+export const contractCsv = (rows: ContractRow[]): string[][] =>
+  nameCurrencies(
+    [
+      ['Member', 'Contracted Hours', 'Logged Hours', 'Variance', 'Overtime Hours', 'Logged Cost'],
+      ...rows.map(({ name, contractedHours, loggedHours, otHours, loggedCost }) => [
+        name,
+        String(contractedHours ?? ''),
+        loggedHours.toFixed(2),
+        contractedHours === undefined ? '' : (loggedHours - contractedHours).toFixed(2),
+        otHours.toFixed(2),
+        loggedCost?.toFixed(2) ?? '',
+      ]),
+    ],
+    rows.map(({ currency }) => currency),
+    'Currency',
+  )
 
 export function billableCsv(rows: BillableRow[]): string[][] {
   const line = (name: string, billable: number, internal: number) => [
