@@ -75,7 +75,7 @@ create or replace trigger keep_recurring_invoice before insert or update on recu
 
 -- Its customer lies in the trash, and brings it back.
 alter table recurring_invoices add column if not exists rests_with_customer boolean not null default false;
-call kept('recurring_invoices', '{rests_with_customer}', also_new => true);
+call kept('recurring_invoices', '{rests_with_customer}');
 
 /* Nobody bills a customer who was deleted. With them the plan goes on; where a company is billed it is the one that counts. */
 create or replace function rest_with_customer() returns trigger language plpgsql security definer set search_path = public as $$

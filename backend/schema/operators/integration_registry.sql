@@ -18,5 +18,5 @@ create table if not exists integration_registry (
 -- Whether this server knows how it is connected.
 alter table integration_registry add column if not exists is_built boolean not null default false;
 call platform_table('integration_registry', area => 'functions', log => 'integration');
-call kept('integration_registry', '{is_built}', also_new => true);
+call kept('integration_registry', '{is_built}');
 create unique index if not exists integration_registry_once on integration_registry (key);
