@@ -44,7 +44,8 @@ call no_reference('fixed_assets', 'assigned_to');
 create or replace trigger check_life before insert or update of useful_life_months on fixed_assets for each row
   when (new.useful_life_months > 1200) execute function refuse('An asset lasts a hundred years at most');
 call searchable('fixed_assets', 'fixed_asset', 'asset_name', 'asset_code', body => 'asset_code');
-call recorded('fixed_assets', 'fixed_asset', 'asset_name', without => '{current_value,accumulated_depreciation,total_maintenance_cost,image_url,receipt_url,assigned_to,was_corrected}', log => 'fixed_assets');
+call recorded('fixed_assets', 'fixed_asset', 'asset_name', log => 'fixed_assets',
+  without => '{current_value,accumulated_depreciation,total_maintenance_cost,image_url,receipt_url,assigned_to,was_corrected}');
 call tells('fixed_assets', 'fixed_asset', 'created', '{asset_name,asset_code,category,purchase_price}', log => 'finance');
 call tells('fixed_assets', 'fixed_asset', 'status_changed', '{asset_name,status,disposal_amount}', 'new.status <> old.status', log => 'finance');
 call fills_page('fixed_assets', '/ops/assets');
@@ -284,7 +285,8 @@ returns table (asset_id uuid, entity_id uuid, month date, amount numeric, entry_
       and row_number() over (partition by (a).id order by entry_month is null, month) = 1 then wrong else 0 end as amount, entry_month
     from (
       select *, case when month >= began then (
-        select min(free)::date from generate_series(month, last_month, interval '1 month') free where to_char(free, 'YYYY-MM') <> all (posted)) end as entry_month
+        select min(free)::date from generate_series(month, last_month, interval '1 month') free
+        where to_char(free, 'YYYY-MM') <> all (posted)) end as entry_month
       from missing
     ) placed
   ) found

@@ -311,7 +311,9 @@ begin
   entry.source_type := 'invoice';
   entry.source_id := invoice.id;
   entry.source_part := payment.id;
-  bank := coalesce(bank, internal.account_for(invoice.workspace_id, 'bank', invoice.entity_id, invoice.currency));
+  -- Money by card is on its way until the bank has it: with that of others, and less a fee.
+  bank := coalesce(bank, internal.account_for(invoice.workspace_id, case when payment.by_card then 'till_money' else 'bank' end, invoice.entity_id,
+    invoice.currency));
   entry.id := internal.write_journal_entry(entry,
     jsonb_build_array(jsonb_build_object('account_id', bank, 'debit_amount', payment.amount, 'currency', invoice.currency))
     || internal.lines_of_shares(invoice.workspace_id, internal.invoice_shares(invoice, payment.id), invoice.currency));

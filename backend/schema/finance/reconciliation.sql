@@ -100,19 +100,31 @@ language sql stable as $$
     then internal.is_sum_of(-line.amount, array(select internal.open_pay(run, line.currency))) else false end
 $$;
 
+/* The payment runs that a line of the bank moved as one sum, by the entries of their bills: no other line has moved any of them. */
+create or replace function internal.paid_runs(line bank_transactions) returns table (entries uuid[], day date, numbers text) language sql stable as $$
+  select array_agg(e.id order by b.bill_number, e.id), max(e.entry_date), string_agg(b.bill_number, ', ' order by b.bill_number, e.id)
+  from payment_runs r join payment_run_lines p on p.payment_run_id = r.id join bills b on b.id = p.bill_id
+  join journal_entries e on e.workspace_id = r.workspace_id and e.source_type = 'bill' and e.source_id = b.id and e.source_part = p.id::text
+  join internal.fitting_lines(line) l on l.journal_entry_id = e.id
+  where r.workspace_id = line.workspace_id and r.currency = line.currency and r.paid_amount = -line.amount
+    and e.entry_date between line.transaction_date - 10 and line.transaction_date + 10
+  group by r.id having count(*) > 1 and sum(internal.moved_in(l, line.currency)) = line.amount
+$$;
+
 /* How many parts of what an entry is called, such as the number of an invoice and its customer, stand in the text of a bank line. */
 create or replace function internal.named_parts(line bank_transactions, entry text) returns bigint language sql immutable as $$
   select count(*) from unnest(string_to_array(lower(entry), ', ')) part
   where length(part) > 2 and strpos(lower(concat_ws(' ', line.description, line.merchant_name)), part) > 0
 $$;
 
-/* Entries that fit lines of the bank: the same amount within ten days. Those that the line names come first, then the nearest. */
+/* Entries that fit lines of the bank: the same amount within ten days. Those that the line names come first, then the nearest. Of bills that were
+   paid together it is the first entry. */
 drop function if exists propose_ledger_entries(uuid[], text);
 drop function if exists propose_ledger_entries(uuid[]);
 create or replace function propose_ledger_entries(p_transaction_ids uuid[])
 returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric, source_id uuid)
 language sql stable security definer set search_path = public as $$
-  select t.id, (found.entry).id, (found.entry).entry_date, (found.entry).reference, (found.entry).description, (found.entry).source_type, t.amount,
+  (select t.id, (found.entry).id, (found.entry).entry_date, (found.entry).reference, (found.entry).description, (found.entry).source_type, t.amount,
     (found.entry).source_id
   from bank_transactions t cross join lateral (
     select e as entry, internal.named_parts(t, e.description) as named, abs(e.entry_date - t.transaction_date) as days
@@ -133,7 +145,11 @@ language sql stable security definer set search_path = public as $$
     order by named desc, days, e.created_at limit 5
   ) found
   where t.id = any (p_transaction_ids) and t.workspace_id in (select my_workspaces('finance', 'view'))
-  order by t.id, named desc, days, (found.entry).created_at
+  order by t.id, named desc, days, (found.entry).created_at)
+  union all
+  select t.id, r.entries[1], r.day, null, r.numbers, 'bill', t.amount, null
+  from bank_transactions t cross join lateral internal.paid_runs(t) r
+  where t.id = any (p_transaction_ids) and t.amount < 0 and t.workspace_id in (select my_workspaces('finance', 'view'))
 $$;
 
 /* All entries of the half year around a line whose text has some words, whatever their amount: those of a near one first. Of a pay run the line may be
@@ -241,7 +257,7 @@ end $$;
 /* Says that a line of the bank is an entry in the books. Repeated it changes nothing; a line that is matched otherwise is refused.
    Money that was posted to another bank account is transferred to the one from which it went. Where both differ in their amounts,
    the difference is posted to the account that is named for it, so that the books say what the bank says. Of a pay run the rest waits for the lines of
-   the others. */
+   the others. Bills that were paid together are matched together, where the bank moved them as one sum. */
 drop function if exists match_transaction(uuid, uuid, text);
 create or replace function match_transaction(
   p_transaction_id uuid, p_entry_id uuid, p_match_type text default 'manual', p_difference_account_id uuid default null
@@ -254,14 +270,27 @@ declare
   difference numeric;
   difference_entry uuid;
   made reconciliation_matches;
+  together uuid[];
 begin
   select * into line from bank_transactions where id = p_transaction_id for update;
   perform internal.require_bookkeeper(line.workspace_id);
-  select * into made from reconciliation_matches where bank_transaction_id = line.id;
+  select * into made from reconciliation_matches where bank_transaction_id = line.id order by ledger_entry_id = p_entry_id desc limit 1;
   if made.ledger_entry_id = p_entry_id then return made; end if;
   if made.id is not null then raise exception 'This line is matched already' using errcode = '23505', hint = 'matched'; end if;
   perform from journal_entries where id = p_entry_id and workspace_id = line.workspace_id for update;
   select internal.ledger_account_of(a) into own from bank_accounts a where a.id = line.bank_account_id;
+  if p_difference_account_id is null then select r.entries into together from internal.paid_runs(line) r where p_entry_id = any (r.entries) limit 1; end if;
+  if together is not null then
+    foreach p_entry_id in array together loop
+      select l.* into posted from internal.fitting_lines(line) l where l.journal_entry_id = p_entry_id;
+      insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, transfer_entry_id, match_type, matched_by,
+        created_by)
+      values (line.workspace_id, line.id, p_entry_id, posted.id, case when posted.account_id <> own then internal.transfer_posted(posted, own) end,
+        p_match_type, auth.uid(), auth.uid()) returning * into made;
+    end loop;
+    update bank_transactions set is_reconciled = true, reconciled_at = made.matched_at, ledger_entry_id = p_entry_id where id = line.id;
+    return made;
+  end if;
   select l.* into posted from internal.fitting_lines(line) l where l.journal_entry_id = p_entry_id
   order by abs(internal.moved_in(l, line.currency) - line.amount), l.account_id = own desc limit 1;
   if posted.id is null then
@@ -289,11 +318,12 @@ begin
 end $$;
 
 create or replace function internal.open_line(made reconciliation_matches) returns void language plpgsql set search_path = public as $$
+declare all_of_it reconciliation_matches[] := array(select m from reconciliation_matches m where bank_transaction_id = made.bank_transaction_id);
 begin
   delete from reconciliation_matches where bank_transaction_id = made.bank_transaction_id;
-  perform internal.join_pay(made.ledger_line_id);
+  perform internal.join_pay(ledger_line_id) from unnest(all_of_it);
   perform internal.reverse_entry(e, internal.open_day(e.entry_date)) from journal_entries e
-  where e.id in (made.transfer_entry_id, made.difference_entry_id) and not e.is_reversed;
+  where e.id in (select unnest(array[transfer_entry_id, difference_entry_id]) from unnest(all_of_it)) and not e.is_reversed;
   update bank_transactions set is_reconciled = false, reconciled_at = null, ledger_entry_id = null where id = made.bank_transaction_id;
 end $$;
 

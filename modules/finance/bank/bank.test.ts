@@ -311,6 +311,37 @@ it('pays invoices by a line of the bank, posts and matches them at once, and tak
   expect(await stateOf(other.id)).toEqual({ status: 'sent', amount_due: 850.5 })
 })
 
+it('matches bills that were paid together with the one sum that the bank moved', async () => {
+  const bills = [1200, 800, 55].map((unit_price) => ({
+    id: crypto.randomUUID(),
+    workspace_id,
+    currency: 'USD',
+    items: [{ description: 'Clay', quantity: 1, unit_price }],
+  }))
+  await client.from('bills').insert(bills).throwOnError()
+  await Promise.all(bills.map(({ id }) => client.rpc('approve_bill', { p_bill_id: id }).throwOnError()))
+  const p_bill_ids = bills.map(({ id }) => id)
+  const made = await client.rpc('create_payment_run', { p_workspace_id: workspace_id, p_bill_ids }).throwOnError()
+  await client.rpc('pay_run', { p_run_id: made.data[0]!.id, p_paid_on: '2026-03-01' }).throwOnError()
+  const id = await takeOne(-2055, 'Batch', second)
+  const propose = async () =>
+    (await client.rpc('propose_ledger_entries', { p_transaction_ids: [id] }).throwOnError()).data
+  const [proposed] = await propose()
+  expect(proposed).toMatchObject({ amount: -2055, description: expect.stringMatching(/^BILL-.+, BILL-.+, BILL-/) })
+  const savings = async () => {
+    const books = await client.rpc('get_bank_books', { p_workspace_id: workspace_id }).throwOnError()
+    return books.data.find(({ bank_account_id }) => bank_account_id === second)!.in_books
+  }
+  const before = await savings()
+  const wish = { p_transaction_id: id, p_entry_id: proposed!.entry_id }
+  const match = await client.rpc('match_transaction', wish).throwOnError()
+  await client.rpc('match_transaction', wish).throwOnError()
+  expect([(await readLine(id)).is_reconciled, await savings()]).toEqual([true, before - 2055])
+  await client.rpc('unmatch_transaction', { p_match_id: match.data.id }).throwOnError()
+  expect([(await readLine(id)).is_reconciled, await savings()]).toEqual([false, before])
+  expect(await propose()).toHaveLength(1)
+})
+
 it('pays invoices with more than was owed, and takes the rest back with the match', async () => {
   const items = [{ description: 'Plates', quantity: 1, unit_price: 500 }]
   const invoice = { workspace_id, currency: 'USD', status: 'sent', items }

@@ -82,6 +82,13 @@ it('books a payment once, however often it is told', async () => {
   const entries = await entriesOf(id)
   expect(entries).toEqual([{ total_debit: total, entry_date: expect.any(String) }])
   expect([day, dayThere()]).toContain(entries[0]?.entry_date)
+  // The bank gets it with the money of others, and less a fee.
+  const came = client
+    .from('journal_entry_lines')
+    .select('account:chart_of_accounts(role), entry:journal_entries!inner(id)')
+  expect((await came.eq('entry.source_id', id).gt('debit_amount', 0).throwOnError()).data).toMatchObject([
+    { account: { role: 'till_money' } },
+  ])
 })
 
 it('settles an invoice in coins that Stripe does not count', async () => {
