@@ -26,6 +26,9 @@ it.each([
   ['23:30', { start_time: '22:00', end_time: '02:00' }, true],
   ['01:00', { start_time: '22:00', end_time: '02:00' }, true],
   ['02:00', { start_time: '22:00', end_time: '02:00' }, false],
+  // The night of Tuesday, and that of Wednesday.
+  ['01:00', { start_time: '22:00', end_time: '02:00', days: [2], end_date: '2026-06-09' }, true],
+  ['01:00', { start_time: '22:00', end_time: '02:00', days: [3] }, false],
   ['17:30', { end_time: '17:00' }, false],
   ['12:00', { start_time: 'noon' }, true],
   ['17:30', { days: [4] }, false],

@@ -20,7 +20,7 @@ export function hoursOf(stored: unknown, day: Weekday): DayHours {
   }
 }
 
-const dayAfter = (date: string, days: number) =>
+export const dayAfter = (date: string, days: number) =>
   new Date(Date.parse(date) + days * 86_400_000).toISOString().slice(0, 10)
 export const weekdayOf = (date: string): number => new Date(date).getUTCDay()
 

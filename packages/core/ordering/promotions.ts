@@ -1,5 +1,5 @@
 import { browserZone, dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
-import { weekdayOf } from './openingHours'
+import { dayAfter, weekdayOf } from './openingHours'
 
 /** An offer of a percentage, or a time at which everything costs that much more. */
 export type Promotion = {
@@ -28,9 +28,12 @@ export function isPromotionActive(promotion: Promotion, instant = new Date(), zo
   const { active, percent, days, start_date, end_date } = promotion
   if (!active || !Number.isFinite(percent) || percent <= 0) return false
   const { date, time } = dateToZonedWallTime(instant, zone)
-  if ((start_date && date < start_date) || (end_date && date > end_date)) return false
-  if (days?.length && !days.includes(weekdayOf(date))) return false
   const [start, end, now] = [promotion.start_time, promotion.end_time, time].map(minutesIn)
+  // What began in the evening is of that day, also after midnight.
+  const isNightBefore = start !== undefined && end !== undefined && now !== undefined && start > end && now < end
+  const day = isNightBefore ? dayAfter(date, -1) : date
+  if ((start_date && day < start_date) || (end_date && day > end_date)) return false
+  if (days?.length && !days.includes(weekdayOf(day))) return false
   if (start === undefined || end === undefined || now === undefined) return true
   return start <= end ? now >= start && now < end : now >= start || now < end
 }
