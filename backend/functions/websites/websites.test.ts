@@ -271,6 +271,29 @@ const order = (goods: string, email = 'k@people.example') => {
   return open('checkout/order', { method: 'POST', body: new URLSearchParams(form) })
 }
 
+it('gives back the money for what was never sent of a closed order', async () => {
+  await setStock(2)
+  const to = 'part@people.example'
+  const payAt = (await order('bowl.2', to)).headers.get('location') ?? ''
+  const { data } = await client.from('storefront_orders').select('id').eq('customer_email', to).single().throwOnError()
+  await fetch(payAt, { method: 'POST' })
+  await shown(`checkout/order?id=${data.id}`)
+  const line = client.from('erp_sales_order_lines').select('id').eq('sales_order_id', data.id).single()
+  const sent = { p_order_id: data.id, p_status: 'shipped', p_shipped: { [(await line.throwOnError()).data.id]: 1 } }
+  await client.rpc('set_sales_order_status', sent).throwOnError()
+  await client.rpc('set_sales_order_status', { p_order_id: data.id, p_status: 'closed' }).throwOnError()
+  await runJobs('refund-website-order')
+  await runJobs('thank-buyer')
+  const [mail] = await sentTo(to)
+  expect(mail?.subject).toMatch(/^Part of your order is cancelled: WEB-/)
+  expect(mail?.text).toMatch(/You get \$28\.50 back[^]*1 × Bowl/)
+  const posted = client.from('journal_entries').select('source_part, total_debit').eq('source_id', data.id)
+  expect((await posted.order('source_part').throwOnError()).data).toEqual([
+    { source_part: '', total_debit: 57 },
+    { source_part: 'unsent', total_debit: 28.5 },
+  ])
+})
+
 it('gives back what nobody paid', async () => {
   await setStock(1)
   await order('bowl.1')

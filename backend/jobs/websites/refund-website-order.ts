@@ -2,14 +2,22 @@ import * as v from 'valibot'
 import { refundOrder, type StorefrontOrder } from '~/backend/functions/websites/sites/orders'
 import { isFunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job } from '~/backend/server/jobs/job'
+import { centsOf } from '~/packages/core/storefront/taxesIn'
 
-/** Gives back what was paid for a cancelled order. Where the card service refuses, whoever runs the shop has to do it. */
+type Ended = StorefrontOrder & { unsent: StorefrontOrder['items'] }
+
+/** Gives back what was paid for a cancelled order, or for what was not sent of a closed one. Where the card service refuses, whoever runs the shop has to do it. */
 export default job(v.object({ id: v.string() }), async ({ id }, { asService, backend, finish }) => {
   const [order] = await asService((sql) =>
-    sql.query<StorefrontOrder>(`select * from storefront_orders where id = $1 and status = 'cancelled'`, [id]),
+    sql.query<Ended>(
+      `select o.*, internal.unsent_items(id) as unsent from storefront_orders o where id = $1 and status in ('cancelled', 'sent')`,
+      [id],
+    ),
   )
   if (!order) return
-  const isBack = await refundOrder(backend, order).then(
+  const isWhole = order.status === 'cancelled'
+  const cents = isWhole ? order.total_cents : centsOf(order.unsent)
+  const isBack = await refundOrder(backend, order, cents).then(
     () => true,
     (error: unknown) => {
       // No other try changes a refusal.
@@ -19,9 +27,10 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
   )
   await finish(async (sql) => {
     if (isBack) {
-      await sql.query('select internal.unpost_site_order($1)', [id])
+      const leavesBooks = isWhole ? 'unpost_site_order' : 'post_unsent_items'
+      if (cents > 0) await sql.query(`select internal.${leavesBooks}($1)`, [id])
       await sql.query(`select internal.run_later('thank-buyer', $1, now(), $2)`, [
-        JSON.stringify({ id, about: 'cancelled' }),
+        JSON.stringify({ id, about: isWhole ? 'cancelled' : 'part' }),
         `cancelled ${id}`,
       ])
       return

@@ -104,9 +104,9 @@ $$;
 revoke execute on function internal.tell_shop from public, anon, authenticated;
 grant execute on function internal.tell_shop to service_role;
 
-/* Where the money of a cancelled order does not go back by itself, somebody has to do it. */
+/* Where money does not go back by itself, somebody has to do it. */
 create or replace function internal.tell_of_unpaid_refund(p_id uuid) returns void language sql security definer set search_path = public as $$
-  select internal.tell_shop(o, o.order_number || ' is cancelled, but not paid back', 'Give the money back at Stripe') from storefront_orders o where id = p_id
+  select internal.tell_shop(o, o.order_number || ' is not paid back yet', 'Give the money back at Stripe') from storefront_orders o where id = p_id
 $$;
 revoke execute on function internal.tell_of_unpaid_refund from public, anon, authenticated;
 grant execute on function internal.tell_of_unpaid_refund to service_role;
@@ -164,6 +164,31 @@ end $$;
 alter table storefront_orders add column if not exists books_problem text;
 create index if not exists storefront_orders_waiting on storefront_orders (workspace_id) where books_problem is not null;
 
+/* What buyers have paid for and never get, as their order was closed before all of it was sent. */
+create or replace function internal.unsent_items(p_id uuid) returns jsonb language sql stable set search_path = public as $$
+  select coalesce(jsonb_agg(jsonb_build_object('name', description, 'tax_rate', tax_rate,
+    'price_cents', round(coalesce(price_with_tax, unit_price * (1 + tax_rate / 100)) * 100)::bigint,
+    'quantity', (quantity - shipped_qty)::int) order by line_no), '[]')
+  from erp_sales_order_lines where sales_order_id = p_id and shipped_qty < quantity
+$$;
+
+/* The lines of the entry for goods that were sold, or with -1 for those that are paid back. */
+create or replace function internal.lines_of_site_sale(paid storefront_orders, items jsonb, way int) returns jsonb
+language sql set search_path = public as $$
+  with sold as (
+    select coalesce((line ->> 'tax_rate')::numeric, 0) as rate, (line ->> 'price_cents')::numeric * (line ->> 'quantity')::int / 100 as gross
+    from jsonb_array_elements(items) line
+  ), sums as (
+    select rate, way * sum(gross) as gross, way * sum(round(gross * rate / (100 + rate), coin_digits(paid.currency))) as tax from sold group by 1
+  ), moved (place, purpose, amount, rate) as (
+    select 1, 'till_money', sum(gross), null::numeric from sums
+    union all select 2, 'sales', tax - gross, rate from sums
+    union all select 3, 'tax_collected', -tax, rate from sums
+  )
+  select jsonb_agg(jsonb_build_object('account_id', internal.account_for(paid.workspace_id, purpose), 'currency', paid.currency,
+    'debit_amount', amount, 'tax_rate', rate, 'sort_order', place)) from moved where amount <> 0
+$$;
+
 /* What was sold enters the books by tax rate on the day it is paid, once. Its money is on its way until the bank has it. */
 create or replace function internal.post_site_order(paid storefront_orders) returns void language plpgsql set search_path = public as $$
 declare
@@ -171,21 +196,10 @@ declare
   lines jsonb;
   problem text;
 begin
-  if exists (select from journal_entries where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = paid.id) then
+  if exists (select from journal_entries where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = paid.id and source_part = '') then
     return;
   end if;
-  with sold as (
-    select coalesce((line ->> 'tax_rate')::numeric, 0) as rate, (line ->> 'price_cents')::numeric * (line ->> 'quantity')::int / 100 as gross
-    from jsonb_array_elements(paid.items) line
-  ), sums as (
-    select rate, sum(gross) as gross, sum(round(gross * rate / (100 + rate), coin_digits(paid.currency))) as tax from sold group by 1
-  ), moved (place, purpose, amount, rate) as (
-    select 1, 'till_money', sum(gross), null::numeric from sums
-    union all select 2, 'sales', tax - gross, rate from sums
-    union all select 3, 'tax_collected', -tax, rate from sums
-  )
-  select jsonb_agg(jsonb_build_object('account_id', internal.account_for(paid.workspace_id, purpose), 'currency', paid.currency,
-    'debit_amount', amount, 'tax_rate', rate, 'sort_order', place)) into lines from moved where amount <> 0;
+  lines := internal.lines_of_site_sale(paid, paid.items, 1);
   if lines is null then return; end if;
   entry.workspace_id := paid.workspace_id;
   entry.entry_date := (paid.paid_at at time zone internal.zone_of(paid.workspace_id))::date;
@@ -217,6 +231,26 @@ end $$;
 create or replace trigger post_waiting_site_orders after insert on currency_exchange_rates
   referencing new table as added for each statement execute function post_waiting_site_orders();
 
+/* The money for what was never sent is back: that part of the sale leaves the books, today. */
+create or replace function internal.post_unsent_items(p_id uuid) returns void language plpgsql set search_path = public as $$
+declare
+  paid storefront_orders;
+  entry journal_entries;
+begin
+  select * into paid from storefront_orders where id = p_id for update;
+  if exists (select from journal_entries where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = p_id
+    and source_part = 'unsent') then return; end if;
+  entry.workspace_id := paid.workspace_id;
+  entry.entry_date := (now() at time zone internal.zone_of(paid.workspace_id))::date;
+  entry.description := concat_ws(' · ', paid.order_number, paid.customer_name);
+  entry.source_type := 'sales_order';
+  entry.source_id := paid.id;
+  entry.source_part := 'unsent';
+  perform internal.write_journal_entry(entry, internal.lines_of_site_sale(paid, internal.unsent_items(p_id), -1));
+end $$;
+revoke execute on function internal.post_unsent_items from public;
+grant execute on function internal.post_unsent_items to service_role;
+
 /* The money of a cancelled order is back: its sale leaves the books, today. */
 create or replace function internal.unpost_site_order(p_id uuid) returns void language plpgsql set search_path = public as $$
 declare posted journal_entries;
@@ -247,11 +281,11 @@ begin
   return paid;
 end $$;
 
-/* What is shipped or cancelled among the orders is so here, too. The buyer hears of it once, and gets back what they paid for a cancelled one. */
+/* What is shipped or cancelled among the orders is so here, too. The buyer hears of it once, and gets back what they paid for what never comes. */
 create or replace function note_sent_to_site() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update storefront_orders set status = case new.status when 'cancelled' then 'cancelled' else 'sent' end where id = new.id and status = 'paid';
-  if found and new.status = 'cancelled' then
+  if found and (new.status = 'cancelled' or new.status = 'closed' and internal.unsent_items(new.id) <> '[]') then
     perform internal.run_later('refund-website-order', jsonb_build_object('id', new.id), now(), new.id::text);
   elsif found and new.status = 'shipped' then
     perform internal.run_later('thank-buyer', jsonb_build_object('id', new.id, 'about', 'sent'), now(), 'sent ' || new.id);

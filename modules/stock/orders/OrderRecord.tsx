@@ -58,17 +58,32 @@ export function OrderRecord({
   const { id, status, number, notes } = order
   const isSales = kind === 'sales'
   const isPaidOnline = 'storefront_id' in order && order.storefront_id !== null
+  const isAllShipped = 'storefront_id' in order && order.lines.every((line) => line.shipped_qty >= line.quantity)
   const record = `${kind}_order`
   const list = useOrderList(kind)
   const states = useOrderStates(kind)
+  const closed = states.closed?.label
+  const closeLabel = t('moveTo', 'Move to: {{status}}', { status: closed ? t(closed.key, closed.english) : '' })
   const step = async (next: string) => {
     const isSure =
-      !(isPaidOnline && next === 'cancelled') ||
-      (await askToConfirm({
-        title: t('salesOrders.cancelTitle', 'Cancel {{number}}?', { number }),
-        text: t('salesOrders.cancelRefunds', 'The customer gets their money back, and an email that says so.'),
-        action: t('salesOrders.cancel', 'Cancel order'),
-      }))
+      !(isPaidOnline && (next === 'cancelled' || next === 'closed')) ||
+      (next === 'closed' && isAllShipped) ||
+      (await askToConfirm(
+        next === 'cancelled'
+          ? {
+              title: t('salesOrders.cancelTitle', 'Cancel {{number}}?', { number }),
+              text: t('salesOrders.cancelRefunds', 'The customer gets their money back, and an email that says so.'),
+              action: t('salesOrders.cancel', 'Cancel order'),
+            }
+          : {
+              title: number ?? closeLabel,
+              text: t(
+                'salesOrders.closeRefunds',
+                'The customer gets the money back for what was not shipped, and an email that says so.',
+              ),
+              action: closeLabel,
+            },
+      ))
     if (isSure) move.mutate({ id, status: next })
   }
   return (

@@ -31,6 +31,7 @@ const words = {
   thanks: text('shopWords:thanks', 'Thank you for your order'),
   sent: text('shopWords:sent', 'Your order is on its way'),
   cancelled: text('shopWords:cancelled', 'Your order is cancelled'),
+  part: text('shopWords:part', 'Part of your order is cancelled'),
   moneyBack: text('shopWords:moneyBack', 'You get {{sum}} back in the way you paid. That can take a few days.'),
   number: text('shopWords:number', 'Your order number is {{number}}.'),
   waiting: text(

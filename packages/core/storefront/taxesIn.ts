@@ -3,6 +3,10 @@ import { toCoins } from '~/packages/core/coins'
 /** As it was ordered. Orders from before name no tax. */
 export type BoughtItem = { name: string; price_cents: number; quantity: number; tax_rate?: number }
 
+/** What goods cost together. */
+export const centsOf = (items: BoughtItem[]): number =>
+  items.reduce((sum, { price_cents, quantity }) => sum + price_cents * quantity, 0)
+
 /** The tax in what was bought in the shop of a website, by its rates, the highest first. The order among the sales orders says the same. */
 export function taxesIn(items: BoughtItem[], currency: string): { rate: number; cents: number }[] {
   const taxes = new Map<number, number>()

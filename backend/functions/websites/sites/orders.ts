@@ -169,16 +169,16 @@ export async function settleOrder(backend: Backend, id: string, isOver = false):
   return { ...order, status: 'cancelled' }
 }
 
-/** Gives back all that was paid for an order. */
-export async function refundOrder(backend: Backend, order: StorefrontOrder): Promise<void> {
-  const { id, workspace_id, payment_session: session, total_cents, currency } = order
-  if (!session || total_cents === 0) return
+/** Gives back what was paid for an order, or a part of it. */
+export async function refundOrder(backend: Backend, order: StorefrontOrder, cents: number): Promise<void> {
+  const { id, workspace_id, payment_session: session, currency } = order
+  if (!session || cents === 0) return
   const stripe = await openStripe(backend, workspace_id)
   const paid = await stripe.find<Session>(`checkout/sessions/${session}`)
   if (!paid?.payment_intent) throw new FunctionProblem(404, 'The card service no longer knows this payment')
   await refundCharge(stripe, {
     charge: paid.payment_intent,
-    amount: stripeAmount(total_cents / 100, currency.toLowerCase()),
+    amount: stripeAmount(cents / 100, currency.toLowerCase()),
     subject: id,
   })
 }

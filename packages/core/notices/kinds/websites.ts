@@ -2,5 +2,15 @@ import { text } from '~/packages/core/text'
 import type { Kinds } from '~/packages/core/notices/sayNotice'
 
 export default {
-  website_order: { titles: [text('notices:websiteOrder', 'New order: {{number}}')] },
+  website_order: {
+    titles: [
+      text('notices:websiteOrder', 'New order: {{number}}'),
+      text('notices:notPaidBack', '{{number}} is not paid back yet'),
+      text('notices:orderWaits', '{{number}} waits for an exchange rate'),
+    ],
+    details: [
+      text('notices:notPaidBackText', 'Give the money back at Stripe'),
+      text('notices:tillWaitsText', 'It is not in the ledger yet'),
+    ],
+  },
 } satisfies Kinds
