@@ -157,6 +157,7 @@ declare
   former erp_sales_orders;
   kept erp_sales_orders;
   sums record;
+  freed uuid[];
 begin
   perform internal.require_stock_keeper(p_workspace_id);
   select * into former from erp_sales_orders where id = p_id and workspace_id = p_workspace_id for update;
@@ -199,6 +200,7 @@ begin
       subtotal = sums.subtotal, tax_amount = sums.tax_amount, total = sums.total
     where id = p_id;
   end if;
+  freed := array(select item_id from erp_sales_order_lines where sales_order_id = p_id and reserved_qty > 0);
   delete from erp_sales_order_lines where sales_order_id = p_id;
   insert into erp_sales_order_lines (workspace_id, sales_order_id, line_no, item_id, product_id, account_id, description, quantity, unit_price,
     price_with_tax, discount_pct, tax_rate, line_total, created_by)
@@ -208,6 +210,8 @@ begin
   from jsonb_array_elements(sums.lines) with ordinality given (line, place);
   select * into kept from erp_sales_orders where id = p_id;
   if kept.status = 'confirmed' then perform erp_reserve_so(p_id); end if;
+  -- What it no longer keeps is for those who wait.
+  if freed <> '{}' then perform internal.reserve_waiting(freed); end if;
   return kept;
 end $$;
 
@@ -316,6 +320,19 @@ language sql stable set search_path = public as $$
   where i.sales_order_id = sale and i.status not in ('voided', 'cancelled')
   group by 1
 $$;
+
+/* What is billed of an order that ends before it is delivered stays owed: whoever keeps the books hears of it. */
+create or replace function tell_of_undelivered() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.tell_bookkeepers(new.workspace_id, 'invoice', format('%s bills more than %s delivered', i.invoice_number, new.order_number),
+    'Correct or credit it', '/customers/invoices/' || i.id, concat_ws(' ', 'undelivered', i.id, new.id))
+  from invoices i where i.sales_order_id = new.id and i.status not in ('voided', 'cancelled')
+    and i.total > coalesce((select sum(n.total) from credit_notes n where n.invoice_id = i.id and n.status <> 'voided'), 0)
+    and exists (select from internal.invoiced_quantities(new.id) b join erp_sales_order_lines l on l.id = b.line_id where b.quantity > l.shipped_qty);
+  return null;
+end $$;
+create or replace trigger tell_of_undelivered after update of status on erp_sales_orders
+  for each row when (new.status <> old.status and new.status in ('cancelled', 'closed')) execute function tell_of_undelivered();
 
 /* What was shipped of each line and not billed yet. What is paid already, as on a website, is never billed. */
 create or replace function unbilled_of_order(p_order_id uuid) returns table (line_id uuid, quantity numeric) language sql stable as $$

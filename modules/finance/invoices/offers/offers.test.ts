@@ -104,6 +104,16 @@ it('counts an invoice that went out before as the one of the order', async () =>
   expect((await client.rpc('bill_sales_order', wish)).error).toMatchObject({ hint: 'billed' })
 })
 
+it('tells who keeps the books of an invoice whose order is cancelled', async () => {
+  const { id } = await newOffer()
+  const { data: source } = await client.from('invoice_sources').select('invoice_id').eq('source_id', id).single()
+  await client.rpc('approve_invoice', { p_invoice_id: source!.invoice_id! }).throwOnError()
+  const { order_id } = await order(id)
+  await client.rpc('set_sales_order_status', { p_order_id: order_id, p_status: 'cancelled' }).throwOnError()
+  const news = client.from('notifications').select('title').eq('link', `/customers/invoices/${source!.invoice_id}`)
+  expect((await news.throwOnError()).data).toEqual([{ title: expect.stringMatching(/ bills more than .+ delivered$/) }])
+})
+
 it('asks for the money within the days that were agreed, also by way of an order', async () => {
   const [company_id, id] = [crypto.randomUUID(), crypto.randomUUID()]
   const company = { id: company_id, workspace_id, name: 'Café Kamo', payment_terms: 'Payment within 30 days' }

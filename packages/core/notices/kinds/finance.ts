@@ -7,6 +7,7 @@ export default {
     titles: [
       text('notices:paidTwice', '{{amount}} came by card for {{invoice}}, which was closed already'),
       text('notices:billedOtherwise', 'What was billed for {{quote}} differs from what its customer accepted last'),
+      text('notices:undelivered', '{{invoice}} bills more than {{order}} delivered'),
       text('notices:keptPaper', '{{number}} stays as it is, though its customer accepted a change'),
     ],
     details: [
