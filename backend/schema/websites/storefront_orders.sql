@@ -196,7 +196,8 @@ declare
   lines jsonb;
   problem text;
 begin
-  if exists (select from journal_entries where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = paid.id and source_part = '') then
+  if exists (select from journal_entries where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = paid.id
+    and source_part = '') then
     return;
   end if;
   lines := internal.lines_of_site_sale(paid, paid.items, 1);
