@@ -52,3 +52,9 @@ export function fieldsTwice<Field extends string>(columns: ImportedColumn<Field>
   const fields = columns.map(({ field }) => field)
   return new Set(fields.filter((field, place) => field !== 'skip' && fields.indexOf(field) !== place))
 }
+
+/** Looks a field up in a line. Each counts once, as `fieldsTwice` are refused before. */
+export function cellsOf<Field extends string>(columns: ImportedColumn<Field>[]) {
+  const places = new Map(columns.map(({ field, place }) => [field, place]))
+  return (cells: string[], field: Field) => cells[places.get(field) ?? -1]?.trim() ?? ''
+}

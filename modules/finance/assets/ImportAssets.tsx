@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -17,12 +18,13 @@ export function ImportAssets({ onClose }: { onClose: () => void }) {
   const workspaceId = useWorkspaceId()
   const { selectedEntityId } = useSelectedEntity()
   const today = useToday()
+  const currency = useBaseCurrency()
   const list = useImportedList(columnsOfAssets)
   const { table, columns } = list
   // Each line keeps its id, so that a second try brings nothing twice.
   const read = useMemo(
-    () => (table ? readAssets(table, { columns, locale: i18n.language, today }) : undefined),
-    [table, columns, i18n.language, today],
+    () => (table ? readAssets(table, { columns, locale: i18n.language, today, currency }) : undefined),
+    [table, columns, i18n.language, today, currency],
   )
   const start = useMutation({
     mutationFn: () => importAssets(workspaceId, selectedEntityId, read?.assets ?? []),

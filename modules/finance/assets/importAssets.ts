@@ -2,9 +2,10 @@ import { colon } from '~/packages/core/languages/colon'
 import { text, type Text } from '~/packages/core/text'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
-import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
+import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
-import { readDay } from '~/shared/ui/readDay'
+import { coinDigits } from '~/packages/core/coins'
+import { amountReader, dayReader } from '~/shared/records/columnReaders'
 import { readNumber } from '~/packages/core/readNumber'
 import { categories } from './assets'
 import type { NewAsset } from './assetsData'
@@ -70,22 +71,26 @@ export const columnsOfAssets = ({ headers, rawRows }: DelimitedTable): AssetColu
   )
 
 export type Refusal = { line: number; name: string; reason: 'name' | 'day' | 'amount' | 'life' }
-type Reading = { columns: AssetColumn[]; locale: string; today: string }
+type Reading = { columns: AssetColumn[]; locale: string; today: string; currency: string }
 export type ReadAsset = { line: number; asset: Omit<NewAsset, 'workspace_id'> & { id: string } }
 
 /** The lines of a table as assets, and those that cannot be one. Lines count as spreadsheet programs do. */
-export function readAssets({ rawRows }: DelimitedTable, { columns, locale, today }: Reading) {
+export function readAssets({ rawRows }: DelimitedTable, { columns, locale, today, currency }: Reading) {
   const assets: ReadAsset[] = []
   const refusals: Refusal[] = []
+  const cellOf = cellsOf(columns)
+  const all = (field: Field) => rawRows.map((cells) => cellOf(cells, field))
+  const amountOf = amountReader([...all('purchase_price'), ...all('salvage_value')], locale, coinDigits(currency))
+  const dayOf = dayReader(all('purchase_date'), locale, today)
   for (const [index, cells] of rawRows.entries()) {
     if (cells.every((cell) => !cell.trim())) continue
     const line = index + 2
-    const of = (field: Field) => cells[columns.find((column) => column.field === field)?.place ?? -1]?.trim() ?? ''
+    const of = (field: Field) => cellOf(cells, field)
     const name = of('asset_name')
-    const amount = (field: Field) => (of(field) ? readNumber(of(field), locale) : 0)
+    const amount = (field: Field) => (of(field) ? amountOf(of(field)) : 0)
     const [price, salvage] = [amount('purchase_price'), amount('salvage_value')]
     const life = of('useful_life_months') ? readNumber(of('useful_life_months'), locale, 0) : 36
-    const day = readDay(of('purchase_date'), locale, today)
+    const day = dayOf(of('purchase_date'))
     const refuse = (reason: Refusal['reason']) => refusals.push({ line, name, reason })
     if (!name) refuse('name')
     else if (price === undefined || salvage === undefined) refuse('amount')

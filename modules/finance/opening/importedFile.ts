@@ -5,8 +5,8 @@ import {
   findHeaderRow,
   readImportedRows,
   type ColumnMapping,
-  type DecimalMark,
 } from './importedTable'
+import type { DecimalMark } from '~/shared/records/columnReaders'
 import { balanceStyleOf, proposeMappings, type AccountMapping, type BalanceStyle } from './openingBalances'
 
 /** A file with all that was read from it, and what people have changed since. */

@@ -1,7 +1,8 @@
+import { decimalMarkIn, type DecimalMark } from '~/shared/records/columnReaders'
+
 export type ImportField = 'name' | 'code' | 'accountType' | 'debit' | 'credit' | 'balance'
 /** The column of the file that holds each field. */
 export type ColumnMapping = Record<ImportField, number | null>
-export type DecimalMark = '.' | ','
 
 export type ImportedRow = {
   rawName: string
@@ -97,10 +98,7 @@ const amountColumns = ({ debit, credit, balance }: ColumnMapping) =>
 /** The sign before the coins. Where no amount shows it, the one of the person's language. */
 export function decimalMarkOf(rows: string[][], mapping: ColumnMapping, usual: DecimalMark): DecimalMark {
   const texts = rows.flatMap((row) => amountColumns(mapping).map((column) => row[column] ?? ''))
-  const last = texts.map((text) => /([.,])\d{1,2}\D*$/.exec(text)?.[1]).find(Boolean)
-  if (last) return last === ',' ? ',' : '.'
-  const group = texts.map((text) => /\d([.,])\d{3}(?!\d)/.exec(text)?.[1]).find(Boolean)
-  return group ? (group === ',' ? '.' : ',') : usual
+  return decimalMarkIn(texts, usual)
 }
 
 /** The accounts of a file, below its head. */

@@ -1,9 +1,9 @@
 import { wholeName } from '~/packages/core/people/wholeName'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { text, type Text } from '~/packages/core/text'
-import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
+import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
-import { readDay } from '~/shared/ui/readDay'
+import { dayReader } from '~/shared/records/columnReaders'
 import type { NewMailContact } from './mailContactsData'
 
 export const importFields = [
@@ -67,11 +67,6 @@ export function columnsOfContacts({ headers, rawRows }: DelimitedTable): Contact
 export type Refusal = { line: number; name: string; reason: 'email' | 'known' | 'twice' | 'day' }
 type Reading = { columns: ContactColumn[]; locale: string; today: string; known: ReadonlySet<string> }
 
-const cellsOf = (columns: ContactColumn[]) => {
-  const places = new Map(columns.map(({ field, place }) => [field, place]))
-  return (cells: string[], field: Field) => cells[places.get(field) ?? -1]?.trim() ?? ''
-}
-
 /** The addresses in a table, as they are compared. */
 export function addressesOfTable({ rawRows }: DelimitedTable, columns: ContactColumn[]): string[] {
   const of = cellsOf(columns)
@@ -84,12 +79,17 @@ export function readContactLines({ rawRows }: DelimitedTable, { columns, locale,
   const refusals: Refusal[] = []
   const taken = new Set<string>()
   const cellOf = cellsOf(columns)
+  const dayOf = dayReader(
+    rawRows.map((cells) => cellOf(cells, 'birthday')),
+    locale,
+    today,
+  )
   for (const [index, cells] of rawRows.entries()) {
     if (cells.every((cell) => !cell.trim())) continue
     const of = (field: Field) => cellOf(cells, field)
     const email = of('email').toLowerCase()
     const name = of('name') || wholeName({ first_name: of('first_name'), last_name: of('last_name') })
-    const birthday = of('birthday') ? readDay(of('birthday'), locale, today) : null
+    const birthday = of('birthday') ? dayOf(of('birthday')) : null
     const refuse = (reason: Refusal['reason']) => refusals.push({ line: index + 2, name: name || email, reason })
     if (!isEmail(email)) refuse('email')
     else if (known.has(email)) refuse('known')

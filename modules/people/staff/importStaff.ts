@@ -2,10 +2,10 @@ import { employmentTypes } from '~/shared/people/employee'
 import { countryCode } from '~/packages/core/countries'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { text, type Text } from '~/packages/core/text'
-import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
+import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
-import { readDay } from '~/shared/ui/readDay'
-import { readNumber } from '~/packages/core/readNumber'
+import { coinDigits } from '~/packages/core/coins'
+import { amountReader, dayReader } from '~/shared/records/columnReaders'
 import { frequencyIn } from './newEmployee'
 import type { NewEmployee } from './useStaffChanges'
 
@@ -84,13 +84,17 @@ export function readStaff({ rawRows }: DelimitedTable, { columns, locale, today,
   const people: ReadEmployee[] = []
   const refusals: Refusal[] = []
   const taken = new Set<string>()
+  const cellOf = cellsOf(columns)
+  const all = (field: Field) => rawRows.map((cells) => cellOf(cells, field))
+  const amountOf = amountReader(all('salary_amount'), locale, coinDigits(place.currency))
+  const dayOf = dayReader(all('start_date'), locale, today)
   for (const [index, cells] of rawRows.entries()) {
     if (cells.every((cell) => !cell.trim())) continue
     const line = index + 2
-    const of = (field: Field) => cells[columns.find((column) => column.field === field)?.place ?? -1]?.trim() ?? ''
+    const of = (field: Field) => cellOf(cells, field)
     const [name, email] = [of('legal_name'), of('email').toLowerCase()]
-    const amount = of('salary_amount') ? readNumber(of('salary_amount'), locale) : null
-    const start = of('start_date') ? readDay(of('start_date'), locale, today) : null
+    const amount = of('salary_amount') ? amountOf(of('salary_amount')) : null
+    const start = of('start_date') ? dayOf(of('start_date')) : null
     const refuse = (reason: Refusal['reason']) => refusals.push({ line, name: name || email, reason })
     if (!name) refuse('name')
     else if (!isEmailAddress(email)) refuse('email')

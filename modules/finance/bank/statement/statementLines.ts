@@ -1,4 +1,5 @@
 import { toCoins } from '~/packages/core/coins'
+import { withoutClock } from '~/shared/records/columnReaders'
 
 /** A line of a statement before it is taken in: its texts as they stand there, the amount as a plain number. */
 export type ParsedStatementTransaction = { date: string; description: string; amount: string; merchant?: string }
@@ -12,13 +13,16 @@ export type DateOrder = 'day' | 'month'
 const pad = (part: string) => part.padStart(2, '0')
 const wholeYear = (year: string) => (year.length === 4 ? year : `${Number(year) > 50 ? '19' : '20'}${year}`)
 
+/** Also "3. 4. 2024" and "03.04.2024.", as banks write it from Slovakia to Serbia. */
+const numericDay = /^(\d{1,2})[/.-]\s?(\d{1,2})[/.-]\s?(\d{4}|\d{2})\.?$/
+
 /** "3.4.2024" as "2024-04-03". What is no date stays as it is. */
 export function normalizeStatementDate(text: string, order: DateOrder = 'day'): string {
-  const trimmed = text.trim()
+  const trimmed = withoutClock(text)
   if (/^\d{4}-\d{2}-\d{2}$/.test(trimmed)) return trimmed
   const [, ...asian] = /^((?:19|20)\d\d)年?(\d{1,2})月?(\d{1,2})日?$/.exec(trimmed) ?? []
   if (asian.length > 0 && trimmed.length >= 8) return asian.map(pad).join('-')
-  const [, first, second, year] = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})$/.exec(trimmed) ?? []
+  const [, first, second, year] = numericDay.exec(trimmed) ?? []
   if (first && second && year) {
     const [day, month] = order === 'day' ? [first, second] : [second, first]
     return `${wholeYear(year)}-${pad(month)}-${pad(day)}`
@@ -31,7 +35,7 @@ export function normalizeStatementDate(text: string, order: DateOrder = 'day'): 
 /** Numeric dates that can only mean one order tell it for all. */
 export function dateOrderOf(dates: string[]): DateOrder {
   for (const date of dates) {
-    const [, first, second] = /^(\d{1,2})[/.-](\d{1,2})[/.-]\d{2,4}$/.exec(date.trim()) ?? []
+    const [, first, second] = numericDay.exec(withoutClock(date)) ?? []
     if (Number(first) > 12) return 'day'
     if (Number(second) > 12) return 'month'
   }

@@ -1,4 +1,4 @@
-import { readDay } from '~/shared/ui/readDay'
+import { dayReader } from '~/shared/records/columnReaders'
 import {
   holdingOf,
   type CheckedRow,
@@ -27,30 +27,11 @@ export type CheckedFiles = {
 
 const isOf = (kinds: FileKind[]) => (file: OpenedFile) => kinds.includes(file.kind)
 
-/** Reads "03/04/2024" as the others of its file: a 25th can be no month. */
-function dayReader(files: OpenedFile[], locale: string, today: string) {
-  const parts = files.flatMap(({ rows }) =>
-    rows.flatMap((row) =>
-      Object.entries(row).flatMap(([column, value]) => {
-        const found = column.includes('date') && /^(\d{1,2})[/.-](\d{1,2})[/.-]\d{2,4}/.exec(value.trim())
-        return found ? [[Number(found[1]), Number(found[2])] as const] : []
-      }),
-    ),
+/** All days of the files, which one program wrote. */
+const daysOf = (files: OpenedFile[]) =>
+  files.flatMap(({ rows }) =>
+    rows.flatMap((row) => Object.entries(row).flatMap(([column, value]) => (column.includes('date') ? value : []))),
   )
-  const form = parts.some(([first]) => first > 12)
-    ? 'en-GB'
-    : parts.some(([, second]) => second > 12)
-      ? 'en-US'
-      : locale
-  const known = new Map<string, string | undefined>()
-  return (text: string): string | undefined => {
-    // Some write the time, too.
-    const day = text.trim().replace(/[T ]\d{1,2}:\d\d.*$/, '')
-    if (!/\d/.test(day)) return undefined
-    if (!known.has(day)) known.set(day, readDay(day, form, today))
-    return known.get(day)
-  }
-}
 
 function newWork(register: Register, choices: Choices, readDayOf: Work['readDay'], today: string): Work {
   const people = peopleOf(register.holders)
@@ -167,7 +148,7 @@ const longestWork = 12
 /** Says of each line what an import would do with it, unless somebody stops that. The page goes on answering meanwhile. */
 export async function checkFiles(files: OpenedFile[], checking: Checking): Promise<CheckedFiles | undefined> {
   const { register, choices, locale, today, signal, onProgress } = checking
-  const work = newWork(register, choices, dayReader(files, locale, today), today)
+  const work = newWork(register, choices, dayReader(daysOf(files), locale, today), today)
   const run = steps(files, work)
   const all = files.reduce((sum, { rows }) => sum + rows.length, 1)
   let start = performance.now()

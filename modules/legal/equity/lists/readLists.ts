@@ -1,5 +1,4 @@
-import { readDay } from '~/shared/ui/readDay'
-import { readNumber } from '~/packages/core/readNumber'
+import { amountReader, dayReader } from '~/shared/records/columnReaders'
 import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { holderTypes, recordedNames, type RecordedType } from '~/modules/legal/equity/equity'
@@ -121,14 +120,19 @@ export function readTransactions(
     const name = holder.name.trim().toLowerCase()
     byName.set(name, [...(byName.get(name) ?? []), holder])
   }
+  const all = (field: TransactionField) => records.map(({ values }) => values[field] ?? '')
+  const dayOf = dayReader(all('transaction_date'), locale, today)
+  const sharesOf = amountReader(all('shares'), locale)
+  // A share may cost 1.234.
+  const priceOf = amountReader(all('price_per_share'), locale, 10)
   const holdersOf = (name: string | undefined) => (name ? (byName.get(name.toLowerCase()) ?? []) : undefined)
   for (const { row, values } of records) {
     const { transaction_date, transaction_type, share_class, shares: count, price_per_share } = values
     if (!transaction_date || !transaction_type || !share_class || !count) continue
     const type = keyOf(recordedNames, transaction_type)
-    const day = readDay(transaction_date, locale, today)
-    const shares = readNumber(count, locale)
-    const price = price_per_share ? readNumber(price_per_share, locale) : null
+    const day = dayOf(transaction_date)
+    const shares = sharesOf(count)
+    const price = price_per_share ? priceOf(price_per_share) : null
     const shareClass = classes.find(({ class_name }) => same(class_name, share_class))
     const from = type === 'issuance' ? undefined : holdersOf(values.from)
     const to = type === 'issuance' || type === 'transfer' ? holdersOf(values.to) : undefined

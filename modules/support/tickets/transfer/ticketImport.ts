@@ -4,7 +4,7 @@ import { text, type Text } from '~/packages/core/text'
 import { callFunction } from '~/packages/db/callFunction'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
-import { readDay } from '~/shared/ui/readDay'
+import { dayReader } from '~/shared/records/columnReaders'
 
 export type TicketColumn = ImportedColumn<TicketImportField>
 
@@ -93,35 +93,29 @@ export type Refusal = {
   value: string
 }
 
-function timeOf(value: string, locale: string, today: string): string | undefined {
+function timeOf(value: string, dayOf: DayReader): string | undefined {
   const isExact = /^\d{4}-\d\d-\d\d[T ]\d\d:\d\d/.test(value)
-  const day = isExact ? undefined : readDay(value.split(/[ ,]+\d\d?:\d\d/)[0] ?? '', locale, today)
+  const day = isExact ? undefined : dayOf(value)
   const time = new Date(isExact ? value.replace(' ', 'T') : `${day}T12:00`)
   return Number.isNaN(time.getTime()) || time.getTime() > Date.now() + 86_400_000 ? undefined : time.toISOString()
 }
 
 type Reading = { columns: TicketColumn[]; locale: string; today: string }
 
-/** Whose days a file writes. "05.04.2026" alone could be two of them; "14.05.2026" in another line, or the dots, tell. */
-function localeOfDays(rawRows: string[][], { columns, locale }: Reading): string {
+type DayReader = ReturnType<typeof dayReader>
+
+/** By all days of the file together. */
+function daysOf(rawRows: string[][], { columns, locale, today }: Reading): DayReader {
   const places = columns.flatMap(({ place, field }) => (field === 'created_at' || field === 'resolved_at' ? place : []))
-  let hasDots = false
-  for (const cells of rawRows) {
-    for (const place of places) {
-      const [, first, sign, second] = /^\s*(\d{1,2})([./-])(\d{1,2})\2\d/.exec(cells[place] ?? '') ?? []
-      if (Number(first) > 12) return 'en-GB'
-      if (Number(second) > 12) return 'en-US'
-      hasDots ||= sign === '.'
-    }
-  }
-  return hasDots ? 'en-GB' : locale
+  const texts = rawRows.flatMap((cells) => places.map((place) => cells[place] ?? ''))
+  return dayReader(texts, locale, today)
 }
 
 /** One line as a ticket, or why it cannot be one. */
 function readTicket(
   cells: string[],
   width: number,
-  { columns, locale, today }: Reading,
+  { columns, dayOf }: Pick<Reading, 'columns'> & { dayOf: DayReader },
 ): TicketImportRow | Omit<Refusal, 'line'> {
   const tooMuch = cells.slice(width).join(' ').trim()
   if (tooMuch) return { reason: 'width', value: tooMuch }
@@ -134,7 +128,7 @@ function readTicket(
       if (!meant) return { reason: field, value }
       row[field] = meant
     } else if (field === 'created_at' || field === 'resolved_at') {
-      const time = timeOf(value, locale, today)
+      const time = timeOf(value, dayOf)
       if (!time) return { reason: 'day', value }
       row[field] = time
     } else if (field === 'customer_email' && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(value)) {
@@ -149,7 +143,7 @@ const atATime = 1000
 
 /** All lines of a table, some at a time, so that the page goes on answering. Lines count as spreadsheet programs do. */
 export async function readTickets({ headers, rawRows }: DelimitedTable, asked: Reading) {
-  const reading = { ...asked, locale: localeOfDays(rawRows, asked) }
+  const reading = { columns: asked.columns, dayOf: daysOf(rawRows, asked) }
   const rows: TicketImportRow[] = []
   const refusals: Refusal[] = []
   for (const [index, cells] of rawRows.entries()) {
