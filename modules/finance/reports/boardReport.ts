@@ -20,12 +20,13 @@ export async function writeBoardReport({ sections, ...head }: BoardReport): Prom
   const branding = { ...head.branding, logo_url: typeof logo_url === 'string' ? await logoInPixels(logo_url) : null }
   let y = await drawBrandedPdfHeader(pdf, { ...head, branding })
   for (const { title, lines } of sections) {
-    await pdf.text(title, pdf.margin, y, { size: 12, bold: true })
-    y += 8
-    for (const line of lines) {
-      await pdf.text(line, pdf.margin, y)
-      y += 6
+    // A heading is never the last line of a page.
+    if (y + 8 > pdf.bottom) {
+      pdf.newPage()
+      y = pdf.margin + 4
     }
+    y = (await pdf.flow(title, y, { size: 12, bold: true })) + 2
+    for (const line of lines) y = (await pdf.flow(line, y)) + 1
     y += 6
   }
   return new Blob([(await pdf.save()) as BlobPart], { type: 'application/pdf' })

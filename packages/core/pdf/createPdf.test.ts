@@ -47,6 +47,22 @@ it('keeps names of all scripts whole, and goes on over pages with the head of th
   expect(drawn?.keys()).toHaveLength(2)
 })
 
+it('leaves nothing of a long text below the end of a page', async () => {
+  const pdf = await createPdf({ title: 'Terms', readFile: fromDisk })
+  const lines = Array.from({ length: 130 }, (_, index) => `Term ${index + 1}`)
+  await pdf.flow(lines.join('\n'), 200)
+  supplyPromiseFactory()
+  const { getDocument } = await import('pdfjs-dist/legacy/build/pdf.mjs')
+  const file = await getDocument({ data: await pdf.save() }).promise
+  const seen: string[] = []
+  for (let number = 1; number <= file.numPages; number++) {
+    const { items } = await (await file.getPage(number)).getTextContent()
+    for (const item of items)
+      if ('str' in item && item.str.startsWith('Term') && item.transform[5] > 40) seen.push(item.str)
+  }
+  expect(seen).toEqual(lines)
+})
+
 it.each([
   ['Halden (Oslo) 12', ['Halden (Oslo) 12']],
   ['שלום עולם', ['עולם', ' ', 'שלום']],

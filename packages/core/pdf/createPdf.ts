@@ -136,6 +136,22 @@ export async function createPdf({
     return y + lines.length * lineHeight(size)
   }
 
+  /** Writes as wide as the page, and goes on on the next one where there is no room. Answers where the next line stands. */
+  async function flow(content: string, top: number, look: TextLook = {}): Promise<number> {
+    const { size = 10, bold = false } = look
+    const room = width - 2 * margin
+    let y = top
+    for (const one of await wrap(content, room, size, bold)) {
+      if (y > bottom) {
+        page = addPage()
+        y = margin + lineHeight(size)
+      }
+      await drawLine(one, margin, y, { ...look, width: room })
+      y += lineHeight(size)
+    }
+    return y
+  }
+
   function line(x1: number, y1: number, x2: number, y2: number, { color = '#c8c8c8', thickness = 0.2 } = {}): void {
     const [start, end] = [
       { x: across(x1), y: (height - y1) * points },
@@ -259,6 +275,7 @@ export async function createPdf({
     measure: async (content: string, { size = 10, bold = false }: TextLook = {}) =>
       widthOf(await runsOf(content, bold), size),
     text,
+    flow,
     line,
     fill,
     box,

@@ -152,11 +152,12 @@ export async function invoicePdf(
   ).join('\n\n')
   if (rest) {
     const high = (await pdf.wrap(rest, 2 * half, { size: 9 })).length * pdf.lineHeight(9)
-    if (y + 4 + high > pdf.bottom) {
+    // Long terms begin here, and go on on the next page.
+    if (y + 4 + high > pdf.bottom && high < pdf.bottom - margin - 4) {
       pdf.newPage()
       y = margin
     }
-    await pdf.text(rest, margin, y + 4, { size: 9, color: '#505050', width: 2 * half })
+    await pdf.flow(rest, y + 4, { size: 9, color: '#505050' })
   }
   return new Blob([new Uint8Array(await pdf.save())], { type: 'application/pdf' })
 }
