@@ -1,22 +1,18 @@
-type Signs = { decimal: string; digits: string[] }
-/** To ask for them takes a hundred times as long as to read a number, and lists hold thousands. */
-const known = new Map<string, Signs>()
+import { plainDigits } from '~/packages/core/languages/plainDigits'
+
+/** To ask for the sign takes a hundred times as long as to read a number, and lists hold thousands. */
+const known = new Map<string, string>()
 
 /** With its groups, its unit and some space; visitors may send anything. */
 const longest = 100
 
-/** The decimal sign of a language, and its digits from nought to nine. */
-function signsOf(locale: string): Signs {
+function decimalSignOf(locale: string): string {
   const before = known.get(locale)
   if (before) return before
   const parts = new Intl.NumberFormat(locale).formatToParts(1.5)
-  const digits = new Intl.NumberFormat(locale, { useGrouping: false }).format(9876543210)
-  const signs = {
-    decimal: parts.find((part) => part.type === 'decimal')?.value === ',' ? ',' : '.',
-    digits: Array.from(digits).reverse(),
-  }
-  known.set(locale, signs)
-  return signs
+  const sign = parts.find((part) => part.type === 'decimal')?.value === ',' ? ',' : '.'
+  known.set(locale, sign)
+  return sign
 }
 
 /** "1,250.5" by the signs given; groups must be whole, so that "1,5" is never taken for 15. */
@@ -29,16 +25,15 @@ function readForm(text: string, group: string, decimal: string): { whole: string
 }
 
 /**
- * Reads what people type or paste: "24,000", "1 250,50", "€1’250.50", "١٢٣". Another country's form is taken where it
+ * Reads what people type or paste: "24,000", "1 250,50", "€1’250.50", "١٢٣", "１２３". Another country's form is taken where it
  * can mean only one thing. Undefined for what is no number or has more decimals than allowed.
  */
 export function readNumber(text: string, locale: string, decimals = 10): number | undefined {
   if (text.length > longest) return undefined
-  const { decimal, digits } = signsOf(locale)
-  const plain = text
+  const decimal = decimalSignOf(locale)
+  const plain = plainDigits(text)
     .replace(/[\p{Cf}\p{Sc}%°]/gu, '')
     .trim()
-    .replace(/\p{Nd}/gu, (digit) => (digits.includes(digit) ? String(digits.indexOf(digit)) : digit))
     .replace(/['’]/g, ' ')
     .replaceAll('٬', ',')
     .replaceAll('٫', '.')

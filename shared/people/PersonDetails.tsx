@@ -1,3 +1,4 @@
+import { callLink } from '~/shared/ui/contactLinks'
 import { Globe, Link, Mail, Phone, Video } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
@@ -29,7 +30,7 @@ export function PersonDetails({ userId }: { userId: string }) {
   } = profile
   const links = [
     { icon: Mail, href: `mailto:${email}`, words: email },
-    { icon: Phone, href: `tel:${phone}`, words: formatPhoneForDisplay(phone) },
+    { icon: Phone, href: callLink(phone), words: formatPhoneForDisplay(phone) },
     { icon: Video, href: safeLink(meeting_link), words: meeting_link && t('people.meetingLink', 'Meet online') },
     { icon: Globe, href: safeLink(website_url), words: website_url?.replace(/^https?:\/\/(www\.)?|\/$/g, '') },
     ...Object.entries({

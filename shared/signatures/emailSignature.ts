@@ -1,3 +1,4 @@
+import { callLink } from '~/shared/ui/contactLinks'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { mailAddressOf } from '~/packages/core/mail/fillSignature'
 import { translations } from '~/packages/core/translations'
@@ -22,7 +23,7 @@ const link = (address: string, words: string, style: string) => {
   const target = mailAddressOf(address)
   return target ? `<a href="${escapeMarkup(target)}" style="${style}">${escapeMarkup(words)}</a>` : ''
 }
-const phoneLink = (phone: string) => link(`tel:${phone.replace(/[^\d+]/g, '')}`, phone, inherited)
+const phoneLink = (phone: string) => link(callLink(phone), phone, inherited)
 
 /** The signature that a person has without making one: what the profile says, a line for each. */
 export function buildEmailSignatureHtml(words: Words, linkColor = '#007bff'): string {

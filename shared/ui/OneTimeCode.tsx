@@ -1,3 +1,4 @@
+import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { useState } from 'react'
 import { classes } from './classes'
 import { FormField, type FieldWords } from './FormField'
@@ -28,7 +29,7 @@ export function OneTimeCode({
 }: Props) {
   const [isFocused, setFocused] = useState(false)
   const change = (typed: string) => {
-    const code = typed.replace(/\D/g, '').slice(0, length)
+    const code = plainDigits(typed).replace(/\D/g, '').slice(0, length)
     if (code === value) return
     onChange(code)
     if (code.length === length) onComplete?.(code)

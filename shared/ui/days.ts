@@ -51,6 +51,9 @@ export function startOfWeek(day: string, locale: string): string {
   return addDays(day, -((dateOf(day).getDay() - firstWeekday(locale) + 7) % 7))
 }
 
+export const isWeekend = (day: string, locale: string): boolean =>
+  weekInfo(locale).weekend.includes(dateOf(day).getDay() || 7)
+
 /** Weeks of work begin on Mondays for everybody: what people of two languages hand in covers the same days. */
 export const mondayOf = (day: string): string => addDays(day, -((dateOf(day).getDay() + 6) % 7))
 

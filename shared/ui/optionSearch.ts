@@ -1,8 +1,15 @@
+import { plainLetters } from '~/packages/core/languages/plainLetters'
 import type { Option } from './options'
 
-/** Letters without their marks and case: "Marés" is found by "mares". */
+/** Letters without their marks and case: "Marés" is found by "mares", and "Işık" by "ISIK". */
 export function plain(text: string): string {
-  return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
+  return (
+    plainLetters(text)
+      .replace(/\p{M}/gu, '')
+      // In Arabic many people type the plain form at the end of a word.
+      .replaceAll('ة', 'ه')
+      .replaceAll('ى', 'ي')
+  )
 }
 
 /** Options that hold every typed word, those that begin with the text first. */

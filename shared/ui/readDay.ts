@@ -1,3 +1,4 @@
+import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { addDays, dateOf, dayOf, nextWorkWeek } from './days'
 
 /** Without accents and points. Signs of other letters stay: in Bengali they are all that tells January from June. */
@@ -91,7 +92,7 @@ function wholeYear(typed: string, today: string, locale: string): number {
 
 /** Reads a day as people type it: "14.5.", "5/14/26", "May 14", "2026-05-14", "tomorrow". */
 export function readDay(text: string, locale: string, today: string): string | undefined {
-  const typed = plain(text.trim())
+  const typed = plain(plainDigits(text).trim())
   const numbers = typed.match(/\d+/g) ?? []
   const words = wordsIn(typed)
   if (numbers.length === 0) return readWord(typed, locale, today)

@@ -1,6 +1,8 @@
+import { plainDigits } from '~/packages/core/languages/plainDigits'
+
 /** Times of day are kept as "09:30". Reads "9", "930", "21.30", "9:30 pm". */
 export function readTime(text: string): string | undefined {
-  const found = /^(\d{1,2})(?:\s*[:.,h]\s*|\s*)(\d{2})?\s*(?:([ap])\.?\s*m?\.?)?$/i.exec(text.trim())
+  const found = /^(\d{1,2})(?:\s*[:.,h]\s*|\s*)(\d{2})?\s*(?:([ap])\.?\s*m?\.?)?$/i.exec(plainDigits(text).trim())
   if (!found) return undefined
   const [, hours = '', minutes = '00', half] = found
   const isAfternoon = half?.toLowerCase() === 'p'

@@ -33,7 +33,8 @@ const apply = v.object({
   id: v.pipe(v.string(), v.uuid()),
   job: v.pipe(v.string(), v.uuid()),
   first_name: line,
-  last_name: line,
+  /** Many people have one name. */
+  last_name: v.pipe(v.string(), v.trim(), v.maxLength(200)),
   email: v.pipe(line, v.toLowerCase(), mailable()),
   phone: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(60))),
   cover_letter: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(10_000))),

@@ -44,7 +44,7 @@ const body = v.pipe(
     /** Only of guests who want to hear of offers. */
     email: v.nullish(v.pipe(line, mailable())),
   }),
-  v.check(({ type, address, postcode }) => type !== 'delivery' || Boolean(address && postcode), 'Where does it go?'),
+  v.check(({ type, address }) => type !== 'delivery' || Boolean(address), 'Where does it go?'),
 )
 type Asked = v.InferOutput<typeof body>
 

@@ -2,9 +2,7 @@
 
 /* The part of an address that a name gives: "Åse's Kiln & Co." gives "ases-kiln-co". Empty when nothing of it is left. */
 create or replace function slug_of(name text) returns text language sql immutable as $$
-  select trim(both '-' from left(regexp_replace(regexp_replace(
-    translate(lower(name), 'åäàáâãæöøòóôõœüùúûéèêëíìîïñçß', 'aaaaaaaooooooouuuueeeeiiiincs'),
-    '[''’.]', '', 'g'), '[^a-z0-9]+', '-', 'g'), 40))
+  select trim(both '-' from left(regexp_replace(regexp_replace(internal.plain_letters(name), '[''’.]', '', 'g'), '[^a-z0-9]+', '-', 'g'), 40))
 $$;
 
 /* Whether a new workspace would get the address that belongs to its name. */

@@ -13,10 +13,15 @@ create table if not exists internal.link_kinds (
   copied_by text not null
 );
 
+/* Small letters without what languages put above, below or through Latin ones: "Łódź" is "lodz". `plainLetters` says the same to pages. */
+create or replace function internal.plain_letters(name text) returns text language sql immutable as $$
+  select translate(replace(replace(replace(replace(regexp_replace(lower(normalize(name, nfkd)), '[\u0300-\u036f]', '', 'g'),
+    'æ', 'ae'), 'œ', 'oe'), 'ß', 'ss'), 'þ', 'th'), 'øłđðı', 'olddi')
+$$;
+
 /* A name as it stands in an address: "Besøk på verkstedet" is at `besok-pa-verkstedet`. */
 create or replace function internal.words_in_address(name text, otherwise text) returns text language sql immutable as $$
-  select coalesce(nullif(trim(both '-' from regexp_replace(regexp_replace(
-    replace(replace(replace(normalize(lower(name), nfkd), 'ø', 'o'), 'æ', 'ae'), 'ß', 'ss'), '[\u0300-\u036f]', '', 'g'), '[^a-z0-9]+', '-', 'g')), ''), otherwise)
+  select coalesce(nullif(trim(both '-' from regexp_replace(internal.plain_letters(name), '[^a-z0-9]+', '-', 'g')), ''), otherwise)
 $$;
 
 /* What opens a link. Its secret is known to whoever has the link, and follows from its id and the key of the server. */

@@ -42,6 +42,13 @@ it('leaves out the character 0, which files of others bring and the database sto
   expect(data).toEqual({ first_name: 'Bo', last_name: '\\u0000 \\"' })
 })
 
+it('stores a text that was cut in the middle of an emoji', async () => {
+  const changed = { first_name: 'Bo 😀'.slice(0, 4), last_name: 'At \\ud83d 😀' }
+  await maya.from('hub_contacts').update(changed).eq('id', bo).throwOnError()
+  const { data } = await maya.from('hub_contacts').select('first_name, last_name').eq('id', bo).single()
+  expect(data).toEqual({ first_name: 'Bo ', last_name: 'At \\ud83d 😀' })
+})
+
 it('refuses a row of a workspace that is not the caller’s', async () => {
   const { error, status } = await maya.from('hub_contacts').insert({ workspace_id: crypto.randomUUID() })
   expect(status).toBe(403)

@@ -1,7 +1,7 @@
 import { memo, useEffectEvent, useLayoutEffect, useMemo, useRef, type MouseEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
-import { dateOf } from '~/shared/ui/days'
+import { dateOf, isWeekend } from '~/shared/ui/days'
 import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
 import { AllDayRow } from './AllDayRow'
@@ -39,8 +39,6 @@ type Props = GridActions & {
   isLoaded: boolean
 }
 
-const isFree = (day: string) => [0, 6].includes(dateOf(day).getDay())
-
 /** Some days beside each other, with their hours. */
 export function TimeGrid(props: Props) {
   const { days, items, freeSlots, onFreeSlot, onOpen, onCreateDay, onDay, hasHeads, isLoaded } = props
@@ -59,7 +57,7 @@ export function TimeGrid(props: Props) {
   )
   // Free days take less room beside working days.
   const isWeek = days.length === 7
-  const columns = `52px ${days.map((day) => `minmax(0, ${isWeek && isFree(day) ? 0.7 : 1}fr)`).join(' ')}`
+  const columns = `52px ${days.map((day) => `minmax(0, ${isWeek && isWeekend(day, i18n.language) ? 0.7 : 1}fr)`).join(' ')}`
 
   // The hours begin at eight, or where something begins earlier.
   const earliest = Math.min(
@@ -196,13 +194,14 @@ const isSameColumn = (a: ColumnProps, b: ColumnProps) =>
   a.items.every((item, at) => item === b.items[at])
 
 const DayColumn = memo(function DayColumn({ day, place, items, isToday }: ColumnProps) {
+  const { i18n } = useTranslation()
   const slots = layoutOverlappingEvents(items)
   const lines = `repeating-linear-gradient(to bottom, transparent 0 ${hourHeight - 1}px, hsl(var(--border) / .7) ${hourHeight - 1}px ${hourHeight}px)`
   return (
     <div
       data-column={day}
       style={{ gridRow: 1, gridColumn: place, backgroundImage: lines }}
-      className={classes('relative border-s', isFree(day) && 'bg-background')}
+      className={classes('relative border-s', isWeekend(day, i18n.language) && 'bg-background')}
     >
       {items.map((item) => {
         const top = Math.max(minutesFrom(day, item.start), 0)

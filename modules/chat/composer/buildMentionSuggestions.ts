@@ -1,3 +1,4 @@
+import { plain } from '~/shared/ui/optionSearch'
 import { Users } from 'lucide-react'
 import type { Option } from '~/shared/ui/options'
 import type { People } from '~/modules/chat/channels/channel'
@@ -5,7 +6,6 @@ import type { People } from '~/modules/chat/channels/channel'
 export type MentionedGroup = { id: string; name: string; memberCount: number }
 
 const most = 50
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
 
 /** Whom "@" can call: everyone, then those whose names begin as typed, then those that hold it elsewhere. */
 export function buildMentionSuggestions(

@@ -1,3 +1,4 @@
+import { wordsIn } from '~/packages/core/documents/wordsIn'
 import { DOMSerializer, type Node } from '@tiptap/pm/model'
 import { translations } from '~/packages/core/translations'
 
@@ -43,7 +44,7 @@ export function countWordsOf(node: Node): number {
   const known = counted.get(node)
   if (known !== undefined) return known
   const count = node.isTextblock
-    ? node.textBetween(0, node.content.size, ' ', ' ').split(/\s+/).filter(Boolean).length
+    ? wordsIn(node.textBetween(0, node.content.size, ' ', ' '))
     : node.children.reduce((sum, child) => sum + countWordsOf(child), 0)
   counted.set(node, count)
   return count

@@ -1,3 +1,4 @@
+import { wordsIn } from '~/packages/core/documents/wordsIn'
 import {
   Accessibility,
   ALargeSmall,
@@ -112,7 +113,7 @@ function WordCount() {
   const lettersOf = (words: string) => words.replaceAll(/\s/g, '').length
   const chosen = doc.textBetween(selection.from, selection.to, ' ', ' ')
   const rows: [string, number, number?][] = [
-    [t('status.wordsLabel', 'Words'), countWordsOf(doc), chosen.split(/\s+/).filter(Boolean).length],
+    [t('status.wordsLabel', 'Words'), countWordsOf(doc), wordsIn(chosen)],
     [t('wordCount.letters', 'Characters without spaces'), lettersOf(doc.textContent), lettersOf(chosen)],
     [t('wordCount.signs', 'Characters with spaces'), doc.textContent.length, chosen.length],
     [t('wordCount.pages', 'Pages'), pages],

@@ -16,7 +16,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { rowOfCard, slugFromName, type StoredCard } from './cards'
+import { rowOfCard, slugOfCard, type StoredCard } from './cards'
 
 type Props = {
   card?: StoredCard
@@ -50,14 +50,12 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
       slug: card?.slug ?? '',
       isPublished: card?.is_active ?? true,
     },
-    ({ userId, name, slug }) => ({
-      userId: !userId && t('cards.nobody', 'Choose a colleague'),
-      name: !name.trim() && t('cards.nameless', 'Write the name'),
+    (typed) => ({
+      userId: !typed.userId && t('cards.nobody', 'Choose a colleague'),
+      name: !typed.name.trim() && t('cards.nameless', 'Write the name'),
       slug:
-        (slug.trim() !== '' &&
-          !/^[a-z0-9-]+$/.test(slug.trim()) &&
-          t('cards.wrongAddress', 'Use a to z, digits and dashes')) ||
-        (taken === (slug.trim() || slugFromName(name)) && t('cards.taken', 'Another card has this address')),
+        (!/^[a-z0-9-]+$/.test(slugOfCard(typed)) && t('cards.wrongAddress', 'Use a to z, digits and dashes')) ||
+        (taken === slugOfCard(typed) && t('cards.taken', 'Another card has this address')),
     }),
   )
   const choose = (userId: string | null) => {
@@ -87,7 +85,7 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
     meta: { failureTitle: t('cards.notSaved', 'The card could not be saved') },
     onSuccess: async (outcome) => {
       if (outcome === 'taken') {
-        setTaken(values.slug.trim() || slugFromName(values.name))
+        setTaken(slugOfCard(values))
         return
       }
       await queryClient.invalidateQueries({ queryKey: ['mail-admin', 'cards'] })
@@ -131,7 +129,7 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
         <TextField
           {...field('slug')}
           label={t('cards.address', 'Address')}
-          help={`/p/card/${values.slug || slugFromName(values.name) || '…'}`}
+          help={`/p/card/${slugOfCard(values) || '…'}`}
           autoCapitalize="none"
         />
         <div className="sm:col-span-2">

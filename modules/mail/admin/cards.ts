@@ -1,5 +1,5 @@
 import type { Database } from '~/packages/db/database.types'
-import { plain } from '~/shared/ui/optionSearch'
+import { cardAddress } from '~/shared/people/cardAddress'
 
 export type StoredCard = Database['public']['Tables']['digital_cards']['Row']
 
@@ -16,11 +16,9 @@ export type TypedCard = {
   isPublished: boolean
 }
 
-/** The address of a card that nobody has chosen one for. */
-export const slugFromName = (name: string): string =>
-  plain(name)
-    .replaceAll('ø', 'o')
-    .replaceAll(/[^a-z0-9]+/g, '-')
+/** Its address, also before somebody chooses one. */
+export const slugOfCard = ({ slug, name, email }: Pick<TypedCard, 'slug' | 'name' | 'email'>): string =>
+  slug.trim() || cardAddress(name, email)
 
 /** A card as it is stored. What was left empty says nothing, but for the company. */
 export const rowOfCard = (card: TypedCard, companyName: string) => ({
@@ -32,6 +30,6 @@ export const rowOfCard = (card: TypedCard, companyName: string) => ({
   company: card.company.trim() || companyName,
   primary_color: card.primaryColor,
   secondary_color: card.secondaryColor,
-  slug: card.slug.trim() || slugFromName(card.name),
+  slug: slugOfCard(card),
   is_active: card.isPublished,
 })

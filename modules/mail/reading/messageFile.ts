@@ -1,3 +1,4 @@
+import { fileNameOf } from '~/shared/files/fileNameOf'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { appPages } from '~/packages/core/hosts/appPages'
@@ -59,6 +60,6 @@ export async function saveMailAsText(message: Message, said: Said, language: str
     '',
     said.body_html ? htmlToText(said.body_html) : (said.body_text ?? ''),
   ].join('\n')
-  const name = `${message.subject.replace(/[^a-z0-9]/gi, '_') || 'message'}.txt`
+  const name = `${fileNameOf(message.subject, 'message')}.txt`
   await saveBlobToDevice(new Blob([text], { type: 'text/plain' }), name)
 }

@@ -1,12 +1,9 @@
-const spelledOut: Record<string, string> = { æ: 'ae', ø: 'o', ß: 'ss', ł: 'l', đ: 'd', ð: 'd', þ: 'th', œ: 'oe' }
+import { plainLetters } from '~/packages/core/languages/plainLetters'
 
 /** "Åse Lund-Berg" has the address "ase.lund-berg". Empty for a name in other letters. */
 export const addressFromName = (name: string): string =>
-  name
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
-    .replace(/[^\sa-z\d-]/g, (sign) => spelledOut[sign] ?? '')
+  plainLetters(name)
+    .replace(/[^\sa-z\d-]/g, '')
     .split(/\s+/)
     .filter(Boolean)
     .join('.')

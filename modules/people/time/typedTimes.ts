@@ -1,3 +1,4 @@
+import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { writeUnit } from '~/packages/core/languages/writeUnit'
 import type { Translate } from '~/packages/core/translations'
 import { addDays, dateOf, dayOf } from '~/shared/ui/days'
@@ -5,7 +6,8 @@ import { addDays, dateOf, dayOf } from '~/shared/ui/days'
 const pad = (part: number) => String(part).padStart(2, '0')
 
 /** "HH:MM" of what somebody typed: "7", "930", "17.45". Undefined where it is no time of day. */
-export function normalizeTimeText(text: string): string | undefined {
+export function normalizeTimeText(typed: string): string | undefined {
+  const text = plainDigits(typed)
   const [, hour, minute] = /^\s*(\d{1,2})\s*[:.\s]\s*(\d{1,2})\s*$/.exec(text) ?? []
   const digits = text.replaceAll(/\D/g, '')
   if (!digits) return undefined

@@ -1,3 +1,4 @@
+import { readNumber } from '~/packages/core/readNumber'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -19,7 +20,7 @@ type Props = {
 export function PointsDialog({ customer, due, currency, onRedeem, onClose }: Props) {
   const { t, i18n } = useTranslation('retail')
   const [typed, setTyped] = useState(() => String(redeem(Infinity, customer.loyalty_points, due, currency).points))
-  const wanted = /^\d+$/.test(typed.trim()) ? Number(typed) : 0
+  const wanted = readNumber(typed, i18n.language, 0) ?? 0
   const { points, value } = redeem(wanted, customer.loyalty_points, due, currency)
   const worth = writeExactly(value, currency, i18n.language)
   const redeemLoyaltyPoints = () => {

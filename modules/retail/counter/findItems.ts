@@ -1,3 +1,5 @@
+import { plain } from '~/shared/ui/optionSearch'
+
 type Item = {
   id: string
   name: string
@@ -6,8 +8,6 @@ type Item = {
   category_id: string | null
   display_on_pos: boolean
 }
-
-const plain = (text: string) => text.normalize('NFKD').replaceAll(/\p{M}/gu, '').toLowerCase()
 
 /** What the counter sells, by the words that somebody types, within a category if there is one. */
 export function findItems<One extends Item>(items: One[], search: string, category = ''): One[] {

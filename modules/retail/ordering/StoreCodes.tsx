@@ -1,3 +1,4 @@
+import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Printer } from 'lucide-react'
 import { useState } from 'react'
@@ -99,7 +100,7 @@ export function StoreCodes({
                   placeholder={t('storefront.wizard.tableCount', 'How many more?')}
                   inputMode="numeric"
                   value={count}
-                  onChange={(typed) => setCount(typed.replace(/\D/g, '').slice(0, 3))}
+                  onChange={(typed) => setCount(plainDigits(typed).replace(/\D/g, '').slice(0, 3))}
                 />
               </div>
               <Button type="submit" variant="ghost" icon={Plus} loading={create.isPending}>

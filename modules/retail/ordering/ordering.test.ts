@@ -93,9 +93,10 @@ it('asks a delivery for its address, and everybody for name and phone', () => {
     wantsOffers: false,
     email: '',
   }
-  const wrong = (more: object) =>
-    Object.values(detailsProblems({ ...filled, orderType: 'delivery', ...more }, t as never)).filter(Boolean)
+  const wrong = (more: object, country = 'NO') =>
+    Object.values(detailsProblems({ ...filled, orderType: 'delivery', ...more }, t as never, country)).filter(Boolean)
   expect(wrong({})).toEqual(['Postcode is required'])
+  expect(wrong({}, 'AE')).toEqual([])
   expect(wrong({ orderType: 'collection' })).toEqual([])
   expect(wrong({ orderType: 'collection', name: '  ' })).toEqual(['Name is required'])
 })

@@ -1,3 +1,4 @@
+import { callLink } from '~/shared/ui/contactLinks'
 import { comma } from '~/packages/core/languages/comma'
 import { Bike, MapPin, Phone, ShoppingBag } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -22,10 +23,7 @@ export function GuestContact({ order }: { order: OpenOrder }) {
         {place}
       </p>
       {customer_phone && (
-        <a
-          href={`tel:${customer_phone.replace(/[^\d+]/g, '')}`}
-          className="flex items-center gap-2 text-primary-text hover:underline"
-        >
+        <a href={callLink(customer_phone)} className="flex items-center gap-2 text-primary-text hover:underline">
           <Phone size={16} aria-hidden />
           <bdi>{formatPhoneForDisplay(customer_phone)}</bdi>
         </a>

@@ -1,3 +1,4 @@
+import { callLink } from '~/shared/ui/contactLinks'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Contact, Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
@@ -82,7 +83,7 @@ export function SuppliersSheet({ venue, onClose }: { venue: Venue; onClose: () =
                         </a>
                       )}
                       {supplier.phone && (
-                        <a href={`tel:${supplier.phone}`} className="hover:underline">
+                        <a href={callLink(supplier.phone)} className="hover:underline">
                           {formatPhoneForDisplay(supplier.phone)}
                         </a>
                       )}

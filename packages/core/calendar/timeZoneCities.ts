@@ -1,3 +1,4 @@
+import { plainLetters } from '~/packages/core/languages/plainLetters'
 import { knownZone } from './zonedTime'
 
 export type TimeZoneCity = { city: string; country: string; timeZone: string }
@@ -85,7 +86,7 @@ function allCities(): Entry[] {
 }
 
 /** So that "Malmo" finds Malmö. */
-const plain = (text: string) => text.normalize('NFD').replaceAll(/\p{M}/gu, '').replaceAll('ø', 'o').toLowerCase()
+const plain = (text: string) => plainLetters(text).replaceAll(/\p{M}/gu, '')
 
 /** With their countries as this language and English call them. */
 function citiesIn(language: string): Entry[] {

@@ -1,3 +1,5 @@
+import { plainDigits } from '~/packages/core/languages/plainDigits'
+
 /** Country, dialling prefix, and the digits of its longest national numbers; behind them those of its shortest, where these differ. */
 const countries = `
 AE 971 9 8|AR 54 11 10|AT 43 13 7|AU 61 9|BD 880 10 8|BE 32 9 8|BG 359 9 8|BR 55 11 10|CA 1 10|CH 41 9|CL 56 9|CN 86 11 9
@@ -40,14 +42,26 @@ export function countryDialPrefix(code: string | null | undefined): string {
 }
 
 /**
+ * What of a written number is dialled at all. "+47 (0)22 00 01 01 ext. 12" also names a zero for calls at home, and what somebody
+ * says to the exchange.
+ */
+export function dialledPart(written: string): string {
+  const number = plainDigits(written)
+  const first = number.search(/\d/)
+  const words = number.slice(first).search(/\p{L}/u)
+  const part = first === -1 || words === -1 ? number : number.slice(0, first + words)
+  return /^\s*(\+|00)/.test(part) ? part.replace('(0)', '') : part
+}
+
+/**
  * A number as every country can dial it, for one written at home or abroad. `39 212 3456` may be a number within
  * Italy, so the prefix counts as written only after a "+" or "00", or where the number is too long for its country.
  */
 export function normalizePhoneNumber(number: string, dialPrefix: string): string {
   const prefix = dialPrefix.replace(/\D/g, '')
-  const isInternational = /^\s*(\+|00)/.test(number)
-  // "+47 (0)22…" names a zero that is only dialled at home.
-  const digits = (isInternational ? number.replace('(0)', '') : number).replace(/\D/g, '')
+  const written = dialledPart(number)
+  const isInternational = /^\s*(\+|00)/.test(written)
+  const digits = written.replace(/\D/g, '')
   if (isInternational) return `+${digits.replace(/^0+/, '')}`
   const longest = countries.find((country) => country.prefix === `+${prefix}`)?.longest ?? 15 - prefix.length
   // Italy dials the zero from abroad too.

@@ -1,6 +1,7 @@
+import { wordsIn } from './wordsIn'
 import { lineOf } from '~/packages/core/markup/textOf'
 
-const wordsIn = (text: unknown) => (typeof text === 'string' ? text.split(/\s+/).filter(Boolean).length : 0)
+const wordsOf = (text: unknown) => (typeof text === 'string' ? wordsIn(text) : 0)
 
 /** The words of a document, which is stored as markup or as a list of blocks. */
 export function countWords(content: string): number {
@@ -8,7 +9,7 @@ export function countWords(content: string): number {
   try {
     const stored: { text?: unknown }[] | { content?: { text?: unknown }[] } = JSON.parse(content)
     const blocks = Array.isArray(stored) ? stored : (stored.content ?? [])
-    return blocks.reduce((sum, { text }) => sum + wordsIn(text), 0)
+    return blocks.reduce((sum, { text }) => sum + wordsOf(text), 0)
   } catch {
     return 0
   }

@@ -1,3 +1,4 @@
+import { plainLetters } from '~/packages/core/languages/plainLetters'
 import { text, type Text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -129,12 +130,7 @@ export const choicesOf = (value: unknown): string[] =>
 /** A key for a label that no other field has: "Your name" is `your_name`. */
 export function uniqueKey(label: string, taken: string[]): string {
   const base =
-    label
-      .normalize('NFKD')
-      .toLowerCase()
-      .replaceAll('ø', 'o')
-      .replaceAll('æ', 'ae')
-      .replaceAll(/\p{M}/gu, '')
+    plainLetters(label)
       .replaceAll(/[^a-z0-9]+/g, '_')
       .replaceAll(/^_|_$/g, '') || 'field'
   let key = base

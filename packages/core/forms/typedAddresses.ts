@@ -1,3 +1,4 @@
+import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { isFreeMail } from '~/packages/core/customers/workDomain'
 import { translations } from '~/packages/core/translations'
 
@@ -39,7 +40,7 @@ export function validateEmailDomain(typed: string, refused: string[], businessOn
 
 /** Whether a typed text can be a phone number, with the number as it is kept. */
 export function validatePhoneNumber(typed: string): Checked & { normalizedValue: string } {
-  const normalizedValue = typed.trim().replaceAll(/\s+/g, ' ')
+  const normalizedValue = plainDigits(typed).trim().replaceAll(/\s+/g, ' ')
   const digits = normalizedValue.replaceAll(/\D/g, '')
   const isGood =
     /^\+?[\d ().\-/]*$/.test(normalizedValue) && digits.length >= 7 && digits.length <= 15 && new Set(digits).size > 1

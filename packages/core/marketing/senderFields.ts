@@ -1,3 +1,4 @@
+import { dialledPart } from '~/packages/core/contactCards/phoneNumbers'
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { mailAddressOf } from '~/packages/core/mail/fillSignature'
 import { splitAtTags } from '~/packages/core/markup/replaceMarkup'
@@ -33,7 +34,8 @@ const addressOf = (text: Text) => safe(mailAddressOf(text ?? ''))
 
 const link = (href: string, style: string, words: string) =>
   href ? `<a href="${href}" style="${style}">${words}</a>` : ''
-const phoneLink = (phone: string) => phone && link(`tel:${phone}`, 'color:inherit;text-decoration:none', phone)
+const phoneLink = (phone: string) =>
+  phone && link(`tel:${dialledPart(phone).replace(/[^\d+]/g, '')}`, 'color:inherit;text-decoration:none', phone)
 const meetingLink = (address: string) => link(address, 'color:#007bff', 'Book a Meeting')
 const linkedInLink = (address: string) => link(address, 'color:#0077b5;text-decoration:none', 'LinkedIn')
 

@@ -9,6 +9,16 @@ export const codeLast: ReadonlySet<string> = new Set('AU CA GB ID IE IN NZ SG TH
 /** Where an address names a state or province. */
 export const namesState: ReadonlySet<string> = new Set('AU BR CA CN ID IN JP KP KR MX MY TH TW US'.split(' '))
 
+const withoutPostcodes = new Set(
+  'AE AG AO AW BF BI BJ BO BS BW BZ CD CF CG CM DJ DM ER FJ GA GD GM GQ GY HK JM KI KM KN KP LY ML MO MR MW NR PA QA RW SB SC SL SR ST SY TD TG TL TO TV UG VU YE ZW'.split(
+    ' ',
+  ),
+)
+
+/** Whether letters need a postcode there, by the code of the country or its name. */
+export const needsPostcode = (country: string | null | undefined): boolean =>
+  !withoutPostcodes.has(countryCode(country ?? '') ?? '')
+
 const eastern = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u
 
 /**

@@ -1,4 +1,4 @@
-import { normalizePhoneNumber, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
+import { dialledPart, normalizePhoneNumber, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
 import { countryCode } from '~/packages/core/countries'
 import { zoneOfAreaCode } from './areaCodes'
 
@@ -35,9 +35,10 @@ export function normalizeDialNumber(
   raw: string | null | undefined,
   { contactCountry, homeCountry, callerCountry }: Hints = {},
 ): string {
-  const digits = raw?.replace(/\D/g, '')
+  const written = dialledPart(raw ?? '')
+  const digits = written.replace(/\D/g, '')
   if (!raw || !digits) return ''
-  if (/^\s*(\+|00)/.test(raw)) return normalizePhoneNumber(raw, '')
+  if (/^\s*(\+|00)/.test(written)) return normalizePhoneNumber(raw, '')
   const own = [homeCountry, callerCountry].map((country) => countryCode(country ?? ''))
   const fitting = own.find((country) => isLikeNumberOf(country, digits))
   const guessed = guessNationalCountry(digits)

@@ -1,3 +1,4 @@
+import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { normalizePhoneNumber, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
 import { countryOf, formatPhoneForDisplay } from './formatPhone'
 
@@ -18,7 +19,7 @@ function withoutRepeats(number: string): string {
  */
 export function shapePhone(text: string, countryCode: string): string {
   // A number from abroad that was pasted behind the prefix has its own.
-  const typed = text.replace(/^\s*\+\d+\s+(?=\+|00)/, '')
+  const typed = plainDigits(text).replace(/^\s*\+\d+\s+(?=\+|00)/, '')
   const prefix = phoneCountry(countryCode)?.prefix ?? ''
   const isForeign = /^\s*(\+|00)/.test(typed)
   // After one 0 another may follow, which begins a number from abroad.

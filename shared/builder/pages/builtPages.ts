@@ -1,3 +1,4 @@
+import { plainLetters } from '~/packages/core/languages/plainLetters'
 import type { Json } from '~/packages/db/database.types'
 import { isJsonObject, jsonText } from '~/packages/db/jsonObject'
 import { styleSheetOf } from './styleSheetOf'
@@ -60,13 +61,9 @@ export const belongsTo = (rule: Json, ids: ReadonlySet<string>): boolean => idsO
 
 /** An address that people can read aloud, and that no other page has. */
 export function slugFor(name: string, taken: string[]): string {
-  const plain = name
-    .normalize('NFKD')
-    .replace(/\p{M}/gu, '')
-    .replace(/ø/gi, 'o')
-    .replace(/æ/gi, 'ae')
-    .toLowerCase()
-    .replace(/[^\p{L}\p{N}]+/gu, '-')
+  const plain = plainLetters(name)
+    .normalize('NFC')
+    .replace(/[^\p{L}\p{M}\p{N}]+/gu, '-')
     .replace(/^-+|-+$/g, '')
   const base = plain || 'page'
   let slug = base

@@ -1,3 +1,5 @@
+import { plainLetters } from '~/packages/core/languages/plainLetters'
+import { cardAddress } from '~/shared/people/cardAddress'
 import type { Profile } from '~/packages/core/people/profilesData'
 import type { ProfileUpdates } from '~/packages/core/people/useOmnarProfileUpdate'
 import type { WorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
@@ -27,11 +29,7 @@ export type DigitalCard = Pick<
 
 /** What an address can end in: "Åse Lund" becomes "ase-lund". */
 export const toCardAddress = (text: string): string =>
-  text
-    .normalize('NFD')
-    .toLowerCase()
-    .replaceAll('ø', 'o')
-    .replaceAll('æ', 'ae')
+  plainLetters(text)
     .replaceAll(/\s+/g, '-')
     .replaceAll(/[^a-z0-9-]/g, '')
 
@@ -51,7 +49,7 @@ export function newDigitalCard(profile: Profile, branding: WorkspaceBranding, we
     avatar_url,
     company: profile.business_name || profile.company || branding.brand_name || null,
     website: profile.website_url || website || null,
-    slug: toCardAddress(display_name ?? ''),
+    slug: cardAddress(display_name, email),
     show_create_card_cta: true,
     primary_color: branding.primary_color || '#0f172a',
     secondary_color: branding.accent_color || branding.primary_color || '#2843dc',

@@ -17,6 +17,7 @@ export const shippingFields = v.object({
   address_line_2: v.optional(line),
   city: filled,
   state: v.optional(line),
-  postal_code: filled,
+  /** Not every country has them. */
+  postal_code: line,
   country: filled,
 })

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { browserCountry, countryCode } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { namesState } from '~/packages/core/people/addressLines'
+import { namesState, needsPostcode } from '~/packages/core/people/addressLines'
 import { AddressOrder } from '~/shared/people/AddressOrder'
 import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -75,7 +75,7 @@ export function CustomerFields({ form, asksForShipping }: Props) {
             postcode={
               <TextField
                 {...field('postal_code')}
-                required
+                required={needsPostcode(land)}
                 size="lg"
                 label={t('checkout.postcode', 'Postcode')}
                 autoComplete="postal-code"

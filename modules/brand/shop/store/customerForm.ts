@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { countryCode } from '~/packages/core/countries'
-import { namesState } from '~/packages/core/people/addressLines'
+import { namesState, needsPostcode } from '~/packages/core/people/addressLines'
 import { isEmail } from '~/packages/core/people/isEmail'
 import type { useTranslation } from '~/packages/core/languages/useTranslation'
 import { readJson, tabText } from '~/packages/db/textStore'
@@ -32,7 +32,9 @@ export function customerProblems(values: CustomerForm, asksForShipping: boolean,
   const missing = (name: keyof CustomerForm, words: string) => !values[name].trim() && words
   const ofAddress = asksForShipping && {
     address_line_1: missing('address_line_1', t('storefront:checkout.noAddress', 'Enter the address')),
-    postal_code: missing('postal_code', t('storefront:checkout.noPostcode', 'Enter the postcode')),
+    postal_code:
+      needsPostcode(values.country) &&
+      missing('postal_code', t('storefront:checkout.noPostcode', 'Enter the postcode')),
     city: missing('city', t('storefront:checkout.noCity', 'Enter the town or city')),
     country: missing('country', t('storefront:checkout.noCountry', 'Enter the country')),
   }

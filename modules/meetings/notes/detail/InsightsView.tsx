@@ -1,3 +1,4 @@
+import { wordsIn } from '~/packages/core/documents/wordsIn'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isQuestion, sentencesOf } from '~/packages/core/languages/sentences'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -18,7 +19,7 @@ export function InsightsView({ recording }: { recording: MeetingRecording }) {
   for (const { speaker, start, end } of turns)
     shares.set(speaker, (shares.get(speaker) ?? 0) + Math.max(0, end - start))
   const all = [...shares.values()].reduce((sum, seconds) => sum + seconds, 0)
-  const words = turns.reduce((sum, { text }) => sum + text.split(/\s+/).length, 0)
+  const words = turns.reduce((sum, { text }) => sum + wordsIn(text), 0)
   const questions = turns.flatMap(({ text }) => sentencesOf(text)).filter(isQuestion).length
   const number = (value: number) => value.toLocaleString(i18n.language)
   if (turns.length === 0)

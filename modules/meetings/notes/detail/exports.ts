@@ -19,7 +19,8 @@ const dayOfFile = (created: string) => {
 const titleOf = ({ title, created_at }: Pick<Exported, 'title' | 'created_at'>, kind: 'transcript' | 'captions') =>
   title || `${kind}-${dayOfFile(created_at)}`
 
-const fileName = (title: string, ending: string) => `${title.replace(/[^a-zA-Z0-9]/g, '-').toLowerCase()}.${ending}`
+const fileName = (title: string, ending: string) =>
+  `${title.replace(/[^\p{L}\p{M}\p{N}]/gu, '-').toLowerCase()}.${ending}`
 
 export type WrittenFile = { name: string; type: string; content: string }
 

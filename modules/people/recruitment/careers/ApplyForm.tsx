@@ -27,9 +27,8 @@ export function ApplyForm({ job, workspace, country, onApplied }: Props) {
   const [cv, setCv] = useState<File>()
   const { values, field, check, isChanged } = useForm(
     { first_name: '', last_name: '', email: '', phone: '', cover_letter: '' },
-    ({ first_name, last_name, email }) => ({
+    ({ first_name, email }) => ({
       first_name: !first_name.trim() && t('noFirstName', 'Enter your first name'),
-      last_name: !last_name.trim() && t('noLastName', 'Enter your last name'),
       email: !isEmail(email) && t('noEmail', 'Enter your email address'),
     }),
   )
@@ -56,13 +55,7 @@ export function ApplyForm({ job, workspace, country, onApplied }: Props) {
           />
         }
         last={
-          <TextField
-            {...field('last_name')}
-            required
-            size="lg"
-            label={t('lastName', 'Last name')}
-            autoComplete="family-name"
-          />
+          <TextField {...field('last_name')} size="lg" label={t('lastName', 'Last name')} autoComplete="family-name" />
         }
       />
       <TextField {...field('email')} required size="lg" type="email" label={t('email', 'Email')} autoComplete="email" />

@@ -1,3 +1,4 @@
+import { needsPostcode } from '~/packages/core/people/addressLines'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OrderType } from '~/packages/core/ordering/guestVenue'
 import { AddressOrder } from '~/shared/people/AddressOrder'
@@ -54,7 +55,7 @@ export function DetailsFields({ menu, form }: Props) {
           postcode={
             <TextField
               {...field('deliveryPostcode')}
-              required
+              required={needsPostcode(menu.workspace.country)}
               size="lg"
               label={t('postcode', 'Postcode')}
               autoComplete="postal-code"

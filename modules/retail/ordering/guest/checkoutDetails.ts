@@ -1,3 +1,4 @@
+import { needsPostcode } from '~/packages/core/people/addressLines'
 import type { OrderType } from '~/packages/core/ordering/guestVenue'
 import { isEmail } from '~/packages/core/people/isEmail'
 import type { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -18,6 +19,7 @@ type Words = ReturnType<typeof useTranslation>['t']
 export function detailsProblems(
   details: CheckoutDetails,
   t: Words,
+  country: string | null | undefined,
 ): Partial<Record<keyof CheckoutDetails, string | false>> {
   const { name, phone, orderType, deliveryAddress, deliveryPostcode, wantsOffers, email } = details
   const isDelivery = orderType === 'delivery'
@@ -27,7 +29,10 @@ export function detailsProblems(
     deliveryAddress:
       isDelivery && !deliveryAddress.trim() && t('guests:checkout.addressless', 'Delivery address is required'),
     deliveryPostcode:
-      isDelivery && !deliveryPostcode.trim() && t('guests:checkout.postcodeless', 'Postcode is required'),
+      isDelivery &&
+      needsPostcode(country) &&
+      !deliveryPostcode.trim() &&
+      t('guests:checkout.postcodeless', 'Postcode is required'),
     email: wantsOffers && !isEmail(email.trim()) && t('guests:checkout.emailless', 'Enter your email address'),
   }
 }

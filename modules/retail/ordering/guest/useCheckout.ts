@@ -38,7 +38,7 @@ export function useCheckout({ menu, cart, prices, onChanged }: Props) {
       const orderType = types.find((type) => type === typed?.orderType) ?? types[0] ?? 'collection'
       return { ...empty, ...typed, orderType, wantsOffers: false }
     },
-    (details) => detailsProblems(details, t),
+    (details) => detailsProblems(details, t, menu.workspace.country),
   )
   const { values } = form
   useEffect(() => void tabText.set(typedKey, JSON.stringify(values)), [values])

@@ -1,3 +1,4 @@
+import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { useQuery } from '@tanstack/react-query'
 import { Printer } from 'lucide-react'
 import { useState } from 'react'
@@ -47,7 +48,7 @@ export function TablesStep({ venue, store, setup }: StepProps) {
             label={t('storefront.wizard.tableCount', 'How many more?')}
             inputMode="numeric"
             value={count}
-            onChange={(typed) => setCount(typed.replace(/\D/g, '').slice(0, 3))}
+            onChange={(typed) => setCount(plainDigits(typed).replace(/\D/g, '').slice(0, 3))}
           />
         </div>
         <Button type="submit" loading={create.isPending}>

@@ -1,3 +1,4 @@
+import { callLink } from '~/shared/ui/contactLinks'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Member } from '~/packages/core/people/membersData'
 import { heldRole, roleColumns } from '~/packages/core/rights/heldRole'
@@ -77,7 +78,7 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
         />
         <PhoneProperty
           label={t('team.phone', 'Phone')}
-          hrefOf={(phone) => `tel:${phone}`}
+          hrefOf={callLink}
           value={member.profile?.phone ?? null}
           save={profileField('phone')}
         />
