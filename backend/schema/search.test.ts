@@ -22,6 +22,8 @@ beforeAll(async () => {
   }
   await client.from('invoices').insert(invoice).throwOnError()
   await client.from('products').insert({ workspace_id, name: 'Speckled cup', sku: 'CUP-30' }).throwOnError()
+  const person = { workspace_id, first_name: 'Işık', last_name: 'Müller', phone: '+47 912 34 567' }
+  await client.from('hub_contacts').insert(person).throwOnError()
   const tasks = ['Fire the kiln, 100%', 'Nord side shelves'].map((title) => ({
     workspace_id,
     title,
@@ -43,12 +45,23 @@ it.each<['owner' | 'viewer', string, string[]]>([
   ['owner', 'cup-3', ['Speckled cup']],
   ['owner', 'for the fair', ['INV-7']],
   ['viewer', '0%', ['Fire the kiln, 100%']],
+  ['viewer', 'müll', ['Işık Müller']],
+  ['viewer', 'isik mul', ['Işık Müller']],
   ['viewer', ' ', []],
 ])('finds for %s by "%s" what they may see', async (who, p_query, names) => {
   const ask = { p_workspace_id: team.workspaceId, p_query }
   const { data } = await team.people[who].client.rpc('search_workspace', ask).throwOnError()
   expect(data.map((found) => (found as { name: string }).name)).toEqual(names)
 })
+
+it.each(['MÜLLER', 'muller', 'isik', '91234567', '+4791234567', '912 34 567'])(
+  'finds a contact by "%s"',
+  async (p_text) => {
+    const ask = { p_workspace_id: team.workspaceId, p_text }
+    const { data } = await team.people.owner.client.rpc('find_contacts', ask).throwOnError()
+    expect(data).toHaveLength(1)
+  },
+)
 
 it('follows each change of a record, one by one and many at once', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')

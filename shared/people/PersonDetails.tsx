@@ -30,7 +30,7 @@ export function PersonDetails({ userId }: { userId: string }) {
   } = profile
   const links = [
     { icon: Mail, href: `mailto:${email}`, words: email },
-    { icon: Phone, href: callLink(phone), words: formatPhoneForDisplay(phone) },
+    { icon: Phone, href: phone ? callLink(phone) : undefined, words: formatPhoneForDisplay(phone) },
     { icon: Video, href: safeLink(meeting_link), words: meeting_link && t('people.meetingLink', 'Meet online') },
     { icon: Globe, href: safeLink(website_url), words: website_url?.replace(/^https?:\/\/(www\.)?|\/$/g, '') },
     ...Object.entries({

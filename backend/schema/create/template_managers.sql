@@ -23,7 +23,7 @@ end $$;
 create or replace function name_template_place() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   above uuid := to_jsonb(new) ->> tg_argv[0];
-  plain text := normalize(internal.plain_letters(coalesce(nullif(btrim(new.slug), ''), new.name)), nfc);
+  plain text := internal.plain_letters(coalesce(nullif(btrim(new.slug), ''), new.name));
   stem text := coalesce(nullif(btrim(regexp_replace(plain, '[\s!-,./:-@\[-`{-~-]+', '-', 'g'), '-'), ''), 'collection');
   place int := 1;
 begin

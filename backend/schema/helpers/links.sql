@@ -13,12 +13,6 @@ create table if not exists internal.link_kinds (
   copied_by text not null
 );
 
-/* Small letters without what languages put above, below or through Latin ones: "Łódź" is "lodz". `plainLetters` says the same to pages. */
-create or replace function internal.plain_letters(name text) returns text language sql immutable as $$
-  select translate(replace(replace(replace(replace(regexp_replace(lower(normalize(name, nfkd)), '[\u0300-\u036f]', '', 'g'),
-    'æ', 'ae'), 'œ', 'oe'), 'ß', 'ss'), 'þ', 'th'), 'øłđðı', 'olddi')
-$$;
-
 /* A name as it stands in an address: "Besøk på verkstedet" is at `besok-pa-verkstedet`. */
 create or replace function internal.words_in_address(name text, otherwise text) returns text language sql immutable as $$
   select coalesce(nullif(trim(both '-' from regexp_replace(internal.plain_letters(name), '[^a-z0-9]+', '-', 'g')), ''), otherwise)

@@ -75,10 +75,15 @@ end $$;
 /* The statement that enters the rows of `rows`. */
 create or replace function internal.new_entries(s internal.searchable, rows text) returns text language sql immutable as $$
   select format('insert into internal.search_entries (kind, id, workspace_id, name, created_at, linked, body)
-    select %1$L, id, workspace_id, lower(%2$I), created_at, array_remove(array[%3$s]::uuid[], null), lower(%6$s) from %4$s
+    select %1$L, id, workspace_id, internal.found_as(%2$I::text), created_at, array_remove(array[%3$s]::uuid[], null), lower(%6$s) from %4$s
     where workspace_id is not null and %2$I is not null and (%5$s) on conflict do nothing', s.kind, s.name, array_to_string(s.found_by, ', '), rows, s.condition,
     coalesce(quote_ident(s.body), 'null'))
 $$;
+
+-- From before names were found without their accents.
+call once('search_entries: plain letters', $$
+  update internal.search_entries set name = name || ' ' || internal.plain_letters(name) where name <> internal.plain_letters(name)
+$$);
 
 create or replace function internal.keep_entries() returns trigger language plpgsql security definer set search_path = public as $$
 declare s internal.searchable := (select o from internal.searchable o where kind = tg_argv[0]);

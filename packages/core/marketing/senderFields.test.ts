@@ -23,7 +23,7 @@ it('puts the person who sends a mail into it, and nothing of theirs becomes mark
       sender: buildSenderMergeFields(priya),
     },
   )
-  expect(mail).toContain('<p>Priya &lt;b&gt;Raman&lt;/b&gt;, Sales &amp; marketing <a href="tel:+47 22 33 44 55"')
+  expect(mail).toContain('<p>Priya &lt;b&gt;Raman&lt;/b&gt;, Sales &amp; marketing <a href="tel:+4722334455"')
   expect(mail).toContain('<a href="https://meet.example/priya?a=1&amp;b=2" title="">Meet</a>')
   expect(mail).not.toContain('javascript')
 })
@@ -43,7 +43,7 @@ it.each([
   // The number is linked where it first stands.
   [
     { signature: 'Priya\n+47 1 or +47 1', phone: '+47 1' },
-    /^Priya<br\/><a href="tel:\+47 1"[^>]*>\+47 1<\/a> or \+47 1$/,
+    /^Priya<br\/><a href="tel:\+471"[^>]*>\+47 1<\/a> or \+47 1$/,
   ],
 ])('signs with what is known of somebody', (profile, signature) =>
   expect(buildRichSignature(profile)).toMatch(signature),
