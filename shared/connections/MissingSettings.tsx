@@ -37,7 +37,7 @@ export function MissingSettings({ settings = [], returnAddress, isSaid, title, c
       {isOmnarAdmin && settings.length > 0 && (
         <details className="group/server mt-1 text-start">
           <summary className="flex w-fit cursor-default list-none items-center gap-1 rounded-sm text-xs text-muted-foreground hover:text-foreground [&::-webkit-details-marker]:hidden">
-            <ChevronRight size={12} className="group-open/server:rotate-90 rtl:-scale-x-100" aria-hidden />
+            <ChevronRight size={12} className="group-open/server:fold-open" aria-hidden />
             {t('integrations.forServer', 'For whoever runs the server')}
           </summary>
           <p className="mt-2 mb-1">

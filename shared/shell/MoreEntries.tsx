@@ -58,7 +58,7 @@ export function MoreEntries({ entries, current, isAlone = false }: Props) {
   return (
     <details key={String(isCurrent)} open={isCurrent} className="group/rest mt-2">
       <summary className="ring-inset-focus flex h-8 list-none items-center gap-2.5 rounded-md px-2 text-sm text-muted-foreground hover:bg-hover pointer-coarse:h-11 [&::-webkit-details-marker]:hidden">
-        <span className="transition-transform duration-base group-open/rest:rotate-90">
+        <span className="transition-transform duration-base group-open/rest:fold-open">
           <ChevronRight size={16} className="rtl:-scale-x-100" aria-hidden />
         </span>
         {t('nav:more', 'More')}

@@ -46,7 +46,7 @@ export function MoreSheet({ isOpen, sections, current, onClose }: Props) {
               <summary className="ring-inset-focus flex h-12 list-none items-center gap-3 rounded-md px-2 text-base font-medium [&::-webkit-details-marker]:hidden">
                 <Icon size={20} className="text-muted-foreground" aria-hidden />
                 <span className="flex-1">{t(label.key, label.english)}</span>
-                <span className="text-subtle-foreground transition-transform duration-base group-open/section:rotate-90">
+                <span className="text-subtle-foreground transition-transform duration-base group-open/section:fold-open">
                   <ChevronRight size={16} aria-hidden />
                 </span>
               </summary>

@@ -23,7 +23,7 @@ export function Accordion({ sections, isExclusive = false }: Props) {
       {sections.map(({ title, mark, isOpen, content }) => (
         <details key={title} name={isExclusive ? name : undefined} open={isOpen} className="group/section">
           <summary className="ring-inset-focus flex min-h-11 cursor-default list-none items-center gap-2 rounded-sm px-2 py-2 text-sm font-medium hover:bg-hover [&::-webkit-details-marker]:hidden">
-            <span className="shrink-0 text-subtle-foreground transition-transform duration-base group-open/section:rotate-90">
+            <span className="shrink-0 text-subtle-foreground transition-transform duration-base group-open/section:fold-open">
               <ChevronRight size={16} aria-hidden />
             </span>
             <span className="min-w-0 flex-1">{title}</span>

@@ -6,10 +6,7 @@ export function FoldMark({ isOpen, size = 16 }: { isOpen: boolean; size?: number
   return (
     <ChevronRight
       size={size}
-      className={classes(
-        'shrink-0 text-subtle-foreground transition-transform duration-base',
-        isOpen ? 'rotate-90' : 'rtl:-scale-x-100',
-      )}
+      className={classes('shrink-0 text-subtle-foreground transition-transform duration-base', isOpen && 'fold-open')}
       aria-hidden
     />
   )

@@ -126,7 +126,7 @@ export function Tree({ label, items, selected, onSelect, rowEnd, dragging, start
             )}
           >
             {isOpen !== undefined && (
-              <span className={classes('text-subtle-foreground', isOpen && 'rotate-90')}>
+              <span className={classes('text-subtle-foreground', isOpen && 'fold-open')}>
                 <ChevronRight size={14} aria-hidden />
               </span>
             )}

@@ -69,7 +69,7 @@ export function ChooseWorkspace() {
                 <span className="block text-base font-semibold wrap-anywhere">{workspace.name}</span>
                 <StateOf workspace={workspace} />
               </span>
-              <ChevronRight size={18} aria-hidden className="shrink-0 text-muted-foreground rtl:rotate-180" />
+              <ChevronRight size={18} aria-hidden className="shrink-0 text-muted-foreground" />
             </button>
           </li>
         ))}

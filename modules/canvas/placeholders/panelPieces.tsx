@@ -57,7 +57,7 @@ export function PlaceholderKindGroup<Item>({ kind, items, defaultOpen = false, r
         <Icon size={14} className="shrink-0 text-muted-foreground" aria-hidden />
         <span className="min-w-0 truncate">{t(label.key, label.english)}</span>
         <span className="tnum text-xs font-normal text-subtle-foreground">{items.length}</span>
-        <span className="ms-auto text-subtle-foreground transition-transform duration-base group-open/kind:rotate-90">
+        <span className="ms-auto text-subtle-foreground transition-transform duration-base group-open/kind:fold-open">
           <ChevronRight size={14} aria-hidden />
         </span>
       </summary>

@@ -43,7 +43,7 @@ export function RuleSwitch(props: Props) {
             <ChevronRight
               size={14}
               aria-hidden
-              className={isOpen ? 'rotate-90 text-subtle-foreground' : 'text-subtle-foreground rtl:-scale-x-100'}
+              className={isOpen ? 'fold-open text-subtle-foreground' : 'text-subtle-foreground'}
             />
           </button>
         ) : (

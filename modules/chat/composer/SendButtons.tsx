@@ -19,7 +19,7 @@ export function SendButtons({ canSend, hasLater, onSend }: Props) {
   const label = t('later.send', 'Send later')
   return (
     <>
-      <span className={classes('rtl:-scale-x-100', !canSend && 'text-muted-foreground')}>
+      <span className={canSend ? undefined : 'text-muted-foreground'}>
         <IconButton
           {...keepFocus}
           icon={Send}

@@ -15,7 +15,7 @@ export function BackAndForward() {
   useShortcut('⌘]', () => show(goForward()))
   if (!canGoBack && !canGoForward) return null
   return (
-    <span className="-ms-1.5 flex rtl:-scale-x-100 max-lg:hidden">
+    <span className="-ms-1.5 flex max-lg:hidden">
       <IconButton
         icon={ChevronLeft}
         size="sm"

@@ -32,7 +32,9 @@ function OpenChecklist() {
     <section aria-label={title} className="mt-5 rounded-lg border bg-card px-4 pt-2 pb-3 [--ground:hsl(var(--card))]">
       <header className="flex h-9 items-center gap-1">
         <h2 className="min-w-0 flex-1 truncate text-sm font-semibold">{title}</h2>
-        <span className={classes('flex transition-transform duration-base', state.collapsed && '-rotate-90')}>
+        <span
+          className={classes('flex transition-transform duration-base', state.collapsed && '-rotate-90 rtl:rotate-90')}
+        >
           <IconButton
             icon={ChevronDown}
             size="sm"

@@ -39,7 +39,7 @@ export function ContractRow({ contract, previous, renewal, isOpen, onToggle, onE
         <ChevronRight
           size={16}
           aria-hidden
-          className={`shrink-0 text-subtle-foreground transition-transform duration-base max-md:hidden ${isOpen ? 'rotate-90' : 'rtl:-scale-x-100'}`}
+          className={`shrink-0 text-subtle-foreground transition-transform duration-base max-md:hidden ${isOpen ? 'fold-open' : ''}`}
         />
         <span className="min-w-0 flex-1">
           <span className="flex flex-wrap items-center gap-x-2 gap-y-1">

@@ -17,7 +17,7 @@ const Change = ({ name, from, to }: { name?: string; from: ReactNode; to: ReactN
       </span>
     )}
     <span>{from}</span>
-    <ArrowRight size={12} className="rtl:rotate-180" aria-hidden />
+    <ArrowRight size={12} aria-hidden />
     <span className="text-foreground">{to}</span>
   </span>
 )

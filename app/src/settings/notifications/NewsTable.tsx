@@ -39,7 +39,7 @@ export function NewsTable({ wishes, onSwitch }: Props) {
                     {chosen.join(' · ') || t('notifications.nowhere', 'Nowhere')}
                   </span>
                 </span>
-                <span className="text-subtle-foreground transition-transform duration-base group-open/news:rotate-90">
+                <span className="text-subtle-foreground transition-transform duration-base group-open/news:fold-open">
                   <ChevronRight size={16} aria-hidden />
                 </span>
               </summary>

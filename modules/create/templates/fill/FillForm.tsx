@@ -55,7 +55,7 @@ export function FillForm({ filling, draft, isChecked, author, onChange, onFocus 
           className="group/known sticky -bottom-5 -mx-4 -mb-5 border-t bg-popover px-4 py-4 open:static sm:-mx-6 sm:px-6"
         >
           <summary className="flex cursor-default list-none items-center gap-2 rounded-sm text-sm [&::-webkit-details-marker]:hidden">
-            <span aria-hidden className="text-subtle-foreground transition-transform group-open/known:rotate-90">
+            <span aria-hidden className="text-subtle-foreground transition-transform group-open/known:fold-open">
               ›
             </span>
             <span className="font-medium whitespace-nowrap">

@@ -40,11 +40,7 @@ export function SpaceTree({ nodes, chosen, onChoose, onToggle }: Props) {
                 {isLoading ? (
                   <Progress variant="ring" size={14} label={t('common:loading', 'Loading')} />
                 ) : (
-                  <ChevronRight
-                    size={14}
-                    className={classes(isExpanded ? 'rotate-90' : 'rtl:-scale-x-100')}
-                    aria-hidden
-                  />
+                  <ChevronRight size={14} className={classes(isExpanded && 'fold-open')} aria-hidden />
                 )}
               </button>
             )}

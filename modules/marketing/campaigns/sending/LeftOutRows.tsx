@@ -26,7 +26,7 @@ export function LeftOutRows({ reach }: { reach: Reach }) {
             <ChevronRight
               size={14}
               aria-hidden
-              className="shrink-0 text-subtle-foreground transition-transform group-open:rotate-90"
+              className="shrink-0 text-subtle-foreground transition-transform group-open:fold-open"
             />
           </summary>
           <p className="ps-9 pb-2 text-xs leading-5 text-muted-foreground">

@@ -88,7 +88,7 @@ export function SendDialog({ campaign, onClose }: Props) {
             onClick={() => setFast(!isFast)}
             className="flex h-8 items-center gap-1.5 rounded-sm text-sm text-muted-foreground hover:text-foreground"
           >
-            <ChevronRight size={14} aria-hidden className={classes('transition-transform', isFast && 'rotate-90')} />
+            <ChevronRight size={14} aria-hidden className={classes('transition-transform', isFast && 'fold-open')} />
             {hasProvider ? t('speedAndLanguage', 'Speed and language') : t('speed', 'Speed and names')}
           </button>
         )

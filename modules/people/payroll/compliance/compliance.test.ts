@@ -19,7 +19,7 @@ it.each([
 )
 
 it('writes the symbol of a country', () => {
-  expect(['GB', 'SE', 'US', ''].map(getCurrencySymbol)).toEqual(['£', 'kr ', '$', '$'])
+  expect(['GB', 'SE', 'PL', 'US', ''].map(getCurrencySymbol)).toEqual(['£', 'kr ', 'PLN ', '$', '$'])
 })
 
 it('forecasts from the last run of each company, and adds no currencies up', () => {

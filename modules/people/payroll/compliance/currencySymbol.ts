@@ -1,3 +1,5 @@
+import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
+
 const symbols = Object.fromEntries(
   Object.entries({
     '£': 'GB',
@@ -16,4 +18,7 @@ const symbols = Object.fromEntries(
 )
 
 /** What stands before amounts of pay in a country. */
-export const getCurrencySymbol = (country: string): string => symbols[country] ?? '$'
+export function getCurrencySymbol(country: string): string {
+  const currency = currencyOfCountry(country)
+  return symbols[country] ?? (currency === 'USD' ? '$' : `${currency} `)
+}

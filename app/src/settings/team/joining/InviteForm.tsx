@@ -155,7 +155,7 @@ export function InviteForm() {
       />
       <details className="group/more">
         <summary className="flex cursor-default list-none items-center gap-1.5 rounded-sm text-sm font-medium text-muted-foreground hover:text-foreground [&::-webkit-details-marker]:hidden">
-          <ChevronRight size={14} className="group-open/more:rotate-90" aria-hidden />
+          <ChevronRight size={14} className="group-open/more:fold-open" aria-hidden />
           {t('team.invite.more', 'Image and first password')}
         </summary>
         <div className="grid grid-cols-1 gap-4 pt-4">

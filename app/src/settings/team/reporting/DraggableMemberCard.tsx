@@ -43,7 +43,7 @@ export function DraggableMemberCard({ member, depth, isOpen, onToggle }: Props) 
         {isOpen === undefined ? (
           <span className="size-6" />
         ) : (
-          <span className={classes('flex', isOpen ? 'rotate-90' : 'rtl:-scale-x-100')}>
+          <span className={classes('flex', isOpen && 'fold-open')}>
             <IconButton
               size="xs"
               icon={ChevronRight}
