@@ -1,7 +1,6 @@
 import { ChevronDown, Send } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
-import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { keepFocus } from '~/shared/writing/keepFocus'
