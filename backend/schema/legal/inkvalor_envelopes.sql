@@ -248,12 +248,16 @@ create or replace function internal.note_envelope(
   returning id
 $$;
 
-/* Tells the sender what became of an envelope. */
+/* Tells the sender what became of an envelope, or once they have left whoever manages all of them. */
 create or replace function internal.tell_sender(envelope uuid, event uuid, news text, more text default null) returns void
 language sql security definer set search_path = public as $$
   insert into notifications (workspace_id, user_id, type, title, message, related_entity_type, related_entity_id, link, dedupe_key)
-  select workspace_id, created_by, 'envelope', news, more, 'envelope', id, '/ops/autosign/envelopes/' || id, 'envelope ' || event
-  from inkvalor_envelopes where id = envelope and created_by is not null
+  select e.workspace_id, person, 'envelope', news, more, 'envelope', e.id, '/ops/autosign/envelopes/' || e.id, 'envelope ' || event
+  from inkvalor_envelopes e cross join lateral (
+    select exists (select from memberships m where m.workspace_id = e.workspace_id and m.user_id = e.created_by and is_live(m)) as is_here) sender
+  cross join lateral (select e.created_by where is_here
+    union all select manager from internal.managers_of(e.workspace_id, 'esignature') manager where not is_here) told (person)
+  where e.id = envelope and e.created_by is not null
   on conflict do nothing
 $$;
 

@@ -67,6 +67,14 @@ it.each([
     { used_days: 5, carried_over: 2, remaining_days: 22 },
   ],
   [
+    'a day that was asked for twice is taken once',
+    {
+      policies: [{ leave_type: 'annual', default_days: 25, accrual_type: 'annual' }],
+      approvedRequests: [away('annual', '2026-03-02', '2026-03-06'), away('annual', '2026-03-05', '2026-03-09')],
+    },
+    { used_days: 6, remaining_days: 19 },
+  ],
+  [
     'nobody has days of a year before their first one',
     {
       employeeStartDate: '2027-01-11',

@@ -1,5 +1,5 @@
 import type { Database } from '~/packages/db/database.types'
-import { leaveDays, type WorkingTime } from './leaveDays'
+import { daysAway, type WorkingTime } from './leaveDays'
 
 type Tables = Database['public']['Tables']
 type LeaveRequest = Tables['leave_requests']['Row']
@@ -77,10 +77,17 @@ export function computeLeaveBalances(facts: LeaveFacts): BalanceLine[] {
   } = facts
   return (Object.entries(countedTypes) as [CountedLeave, number][]).map(([leave_type, usual]) => {
     const requests = approvedRequests.filter((request) => request.leave_type === leave_type)
-    const usedBefore = (end: string) =>
-      requests
-        .map((request) => ({ ...request, end_date: request.end_date < end ? request.end_date : dayBefore(end) }))
-        .reduce((sum, request) => sum + leaveDays(request, workingTime, year), 0)
+    // A day that was asked for twice is taken once.
+    const usedBefore = (end: string) => {
+      const taken = new Map<string, number>()
+      for (const request of requests) {
+        const until = { ...request, end_date: request.end_date < end ? request.end_date : dayBefore(end) }
+        for (const day of daysAway(until, workingTime, year)) {
+          taken.set(day, Math.min(1, (taken.get(day) ?? 0) + (request.half_day ? 0.5 : 1)))
+        }
+      }
+      return [...taken.values()].reduce((sum, share) => sum + share, 0)
+    }
     const used_days = usedBefore(`${year + 1}-01-01`)
     if (leave_type === 'unpaid') {
       const none = { total_days: 0, remaining_days: 0, carried_over: 0, accrued_to_date: 0, longevity_bonus: 0 }

@@ -15,19 +15,24 @@ export function recurringDays({ recurring_pattern }: { recurring_pattern?: Json 
 }
 
 /** The days of a request on which somebody would work; of one that touches several years only those in `year`. */
-export function leaveDays(request: Dates, { workdays, holidays }: WorkingTime, year?: number): number {
+export function daysAway(request: Dates, { workdays, holidays }: WorkingTime, year?: number): string[] {
   const recurs = recurringDays(request)
   const first = year && request.start_date < `${year}-01-01` ? `${year}-01-01` : request.start_date
   const last = year && request.end_date > `${year}-12-31` ? `${year}-12-31` : request.end_date
-  let days = 0
+  const days: string[] = []
   for (let at = Date.parse(first); at <= Date.parse(last); at += dayLength) {
     const date = new Date(at)
     const weekday = date.getUTCDay() || 7
-    if (!workdays.includes(weekday) || holidays.has(date.toISOString().slice(0, 10))) continue
-    if (recurs.length === 0 || recurs.includes(weekday)) days++
+    const day = date.toISOString().slice(0, 10)
+    if (!workdays.includes(weekday) || holidays.has(day)) continue
+    if (recurs.length === 0 || recurs.includes(weekday)) days.push(day)
   }
-  return request.half_day ? days / 2 : days
+  return days
 }
+
+/** How many they are. */
+export const leaveDays = (request: Dates, workingTime: WorkingTime, year?: number): number =>
+  daysAway(request, workingTime, year).length / (request.half_day ? 2 : 1)
 
 export type Holiday = { country_code: string; holiday_date: string; name: string }
 

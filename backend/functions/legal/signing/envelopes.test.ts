@@ -270,3 +270,19 @@ it('reminds once for each of the chosen days, and ends what nobody signs in time
   const { data } = await team.people.editor.client.from('notifications').select('title').eq('related_entity_id', id)
   expect(data).toEqual([{ title: 'Not signed in time: Supply agreement' }])
 })
+
+it('tells whoever manages signatures once the sender has left', async () => {
+  const { id, send } = await newEnvelope()
+  await send()
+  const backend = backendItself()
+  const access_ends_at = new Date(Date.now() - 1000).toISOString()
+  const { owner, editor, viewer } = team.people
+  await backend.from('memberships').update({ access_ends_at }).eq('user_id', editor.userId).throwOnError()
+  await backend.from('inkvalor_envelopes').update({ expires_at: access_ends_at }).eq('id', id).throwOnError()
+  await runJobs('end-envelopes')
+  const told = backend.from('notifications').select('user_id').eq('related_entity_id', id).eq('type', 'envelope')
+  const people = (await told.throwOnError()).data.map(({ user_id }) => user_id)
+  expect(people).toContain(owner.userId)
+  expect(people).not.toContain(editor.userId)
+  expect(people).not.toContain(viewer.userId)
+})
