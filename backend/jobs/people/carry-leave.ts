@@ -12,6 +12,7 @@ type Person = Omit<LeaveFacts, 'year' | 'today' | 'workingTime' | 'policies'> & 
 const findPeople = `
   select jsonb_build_object('id', e.id, 'employeeStartDate', e.start_date, 'workdays', e.workdays, 'arrangementAnnualDays', a.annual_leave_days,
     'accrualMethod', a.leave_accrual_method,
+    'arrangementCarriedDays', case when a.leave_carry_over then coalesce(a.max_carry_over_days, 366) end,
     'allowances', (select coalesce(jsonb_agg(w), '[]') from leave_allowances w where w.employee_id = e.id and w.year = $2),
     'approvedRequests', (select coalesce(jsonb_agg(r), '[]') from leave_requests r where r.employee_id = e.id
       and r.status = 'approved' and r.start_date < make_date($2 + 1, 1, 1) and r.end_date >= make_date($2, 1, 1)),
@@ -31,7 +32,10 @@ const writeDays = `
 /** Where no rule lets anything be brought along any more, what an earlier one gave goes. */
 const endDays = `
   update leave_allowances a set carried_over = 0 where workspace_id = $1 and year = $2 and carried_by = 'rule' and carried_over <> 0
-    and not exists (select from leave_policies p where p.workspace_id = a.workspace_id and p.leave_type = a.leave_type and p.carry_over_max > 0)`
+    and not exists (select from leave_policies p where p.workspace_id = a.workspace_id and p.leave_type = a.leave_type and p.carry_over_max > 0)
+    and (a.leave_type <> 'annual' or exists (select from leave_policies where workspace_id = a.workspace_id and leave_type = 'annual')
+      or not exists (select from employees e join employment_arrangements t on t.id = e.arrangement_id
+        where e.id = a.employee_id and t.leave_carry_over))`
 
 async function carryInto(sql: Sql, workspaceId: string, year: number, isAhead: boolean) {
   const policies = await sql.query<{ policy: LeaveFacts['policies'][number] }>(

@@ -53,6 +53,7 @@ create or replace trigger note_carried_leave before insert or update of carried_
 create or replace function internal.carry_leave(workspace uuid) returns void language sql security definer set search_path = public as $$
   select internal.run_later('carry-leave', jsonb_build_object('workspace_id', workspace), now(), workspace::text)
   where exists (select from leave_policies where workspace_id = workspace and carry_over_max > 0)
+    or exists (select from employment_arrangements where workspace_id = workspace and leave_carry_over)
     or exists (select from leave_allowances where workspace_id = workspace and carried_by = 'rule' and carried_over > 0)
 $$;
 revoke execute on function internal.carry_leave from public;
@@ -65,6 +66,10 @@ create or replace trigger follow_leave_rules after insert or update or delete on
 create or replace trigger follow_leave_rules after update of status, start_date, end_date, half_day on leave_requests for each row
   when ('approved' in (new.status, old.status)) execute function follow_leave_rules();
 create or replace trigger follow_new_leave after insert on leave_requests for each row when (new.status = 'approved') execute function follow_leave_rules();
+create or replace trigger follow_leave_rules after insert or update of annual_leave_days, leave_accrual_method, leave_carry_over, max_carry_over_days
+  on employment_arrangements for each row execute function follow_leave_rules();
+create or replace trigger follow_leave_rules after update of arrangement_id on employees for each row
+  when (new.arrangement_id is distinct from old.arrangement_id) execute function follow_leave_rules();
 
 -- Days on which nobody works in a country, as HR has chosen them.
 create table if not exists public_holidays (

@@ -36,6 +36,8 @@ export type LeaveFacts = {
   employeeStartDate: string | null
   accrualMethod?: string | null
   arrangementAnnualDays?: number | null
+  /** How much of the annual leave the contract lets somebody bring along. */
+  arrangementCarriedDays?: number | null
   policies: (Pick<LeavePolicy, 'leave_type'> & Partial<LeavePolicy>)[]
   year: number
   workingTime: WorkingTime
@@ -131,11 +133,13 @@ export function computeLeaveBalances(facts: LeaveFacts): BalanceLine[] {
   })
 }
 
-/** What somebody brings along into the next year, of each kind whose rule lets them. */
+/** What somebody brings along into the next year, of each kind whose rule lets them, or else of annual leave their contract. */
 export function carriedInto(year: number, facts: Omit<LeaveFacts, 'year' | 'today'>) {
   return computeLeaveBalances({ ...facts, year: year - 1, today: `${year}-01-01` }).flatMap(
     ({ leave_type, remaining_days }) => {
-      const most = facts.policies.find((policy) => policy.leave_type === leave_type)?.carry_over_max
+      const policy = facts.policies.find((one) => one.leave_type === leave_type)
+      const arranged = leave_type === 'annual' ? facts.arrangementCarriedDays : undefined
+      const most = policy ? policy.carry_over_max : arranged
       return most ? [{ leave_type, carried_over: Math.min(remaining_days, most) }] : []
     },
   )

@@ -352,6 +352,16 @@ it('brings along what was left of the leave, up to the limit', async () => {
     .eq('workspace_id', workspaceId)
     .throwOnError()
   expect(await all()).toBe(4)
+  // A contract says it where no rule does.
+  await owner.client.from('leave_policies').delete().eq('leave_type', 'annual').throwOnError()
+  const terms = { annual_leave_days: 25, leave_carry_over: true, max_carry_over_days: 3 }
+  const contract = { ...newRow(), name: 'Full time', ...terms }
+  await owner.client.from('employment_arrangements').insert(contract).throwOnError()
+  await owner.client.from('employees').update({ arrangement_id: contract.id }).eq('id', c).throwOnError()
+  expect(await all()).toBe(7)
+  const change = owner.client.from('employment_arrangements').update({ leave_carry_over: false })
+  await change.eq('id', contract.id).throwOnError()
+  expect(await all()).toBe(4)
 })
 
 it('takes the timer and a planned shift for one clock', async () => {
