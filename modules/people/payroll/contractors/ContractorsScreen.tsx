@@ -134,6 +134,13 @@ function InvoiceTable({ invoices }: { invoices: ContractorInvoice[] }) {
           cell: ({ company }) => company,
         },
         {
+          id: 'email',
+          label: t('register.email', 'Email'),
+          width: 170,
+          sortBy: ({ contractor_email }) => contractor_email,
+          cell: ({ contractor_email }) => contractor_email,
+        },
+        {
           id: 'issued',
           label: t('contractor.issued', 'Issued'),
           width: 118,
