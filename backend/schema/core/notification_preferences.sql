@@ -21,11 +21,11 @@ create or replace function news_kind(type text) returns text language sql immuta
     when type ~ '^(chat|dm_|thread_|missed_huddle)' then 'message'
     when type ~ 'approval|^(envelope|signable|shift_swap|timesheet_reviewed|leave_waiting|app_request)' then 'approval'
     when type ~ '^(task|reminder|work_request|automation|hours_asked|policy|certification|safety|inspection|short_post_sent)' then 'task'
-    when type ~ '^(contract_ending|pay_run_due|bill_due|connection_expired)' then 'task'
+    when type ~ '^(contract_ending|pay_run_due|bill_due|report_not_sent|connection_expired)' then 'task'
     when type ~ '^(meeting|calendar|booking)' then 'meeting'
     when type ~ 'comment|reaction|signoff|^(design|recording)_' then 'comment'
     when type ~ '^(member|invit|join|leave|candidate|employment|grant_left|self_report|details_reviewed|system)' then 'team'
-    when type ~ '^(contact|company|deal|proposal|quote|invoice|recurring_invoice|order|shop_order|website_order|till)' then 'customer'
+    when type ~ '^(contact|company|deal|proposal|quote|invoice|recurring_invoice|order|shop_order|website_order|website_domain|till)' then 'customer'
     when type ~ '^(campaign|sequence|post_not_published)' then 'customer'
     when type ~ '^(import_done|drive_import|knowledge_import|workspace_migration|brand_|mail_reviewed|short_post_plan|workbooks)' then 'other'
     else 'other' end

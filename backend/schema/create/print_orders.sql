@@ -25,6 +25,6 @@ create index if not exists print_orders_time on print_orders (created_at desc);
 call given_up('hand-over-print-order', 'id', $$
   with lost as (
     update print_orders set status = 'failed', fulfilment_error = 'The printer took no order for hours' where id = $1 and status = 'pending' returning *)
-  select internal.tell_of_customer(o.workspace_id, 'shop_order', 'shop_order', format('%s × %s is not being printed: %s', o.totals_json ->> 'copies',
-    o.totals_json ->> 'product', o.fulfilment_error), '/brand/portals/sales/' || s.id || '?tab=templates', s.created_by)
+  select internal.tell_of_customer(o.workspace_id, 'shop_order', 'shop_order', format('%s × %s is not being printed', o.totals_json ->> 'copies',
+    o.totals_json ->> 'product'), '/brand/portals/sales/' || s.id || '?tab=templates', s.created_by)
   from lost o join sales_portals s on s.id = o.sales_portal_id$$);

@@ -33,6 +33,11 @@ end $$;
 create or replace trigger keep_report_schedule before insert or update of frequency, day_of_month, next_run_date on report_schedules
   for each row when (auth.uid() is not null) execute function keep_report_schedule();
 
+/* Those who answer for the books hear of a report that did not leave, as its readers wait for it. */
+call given_up('send-report', 'schedule_id', $$
+  select internal.tell_bookkeepers(workspace_id, 'report_not_sent', 'A planned report was not sent', array_to_string(email_to, ', '),
+    '/finance/reports', concat_ws(' ', 'report', id, next_run_date)) from report_schedules where id = $1$$);
+
 /* The reports of a company whose day has come, each with that day. */
 create or replace function internal.take_due_reports(workspace uuid) returns table (id uuid, day date) language sql set search_path = public as $$
   with due as (

@@ -20,3 +20,7 @@ call reference('domain_purchases', 'website_id', 'websites');
 call reference('domain_purchases', 'renews', 'domain_purchases', 'cascade');
 call read_only('domain_purchases');
 create index if not exists domain_purchases_by_domain on domain_purchases (domain) where status = 'active';
+-- Nobody waits for ever for what they paid.
+call given_up('settle-domain-purchase', 'id', $$
+  select internal.run_later('refund-domain-purchase', jsonb_build_object('id', id), now(), id::text)
+  from domain_purchases where id = $1 and status = 'processing'$$);

@@ -430,6 +430,16 @@ call once('hub_tasks: news of what is done', $$update notifications n set is_rea
   where n.related_entity_id = t.id::text and n.type in ('task_assigned', 'task_reminder') and not n.is_read
     and (t.completed_at is not null or t.deleted_at is not null)$$);
 
+/* Whoever did a task is asked for the report that it wants, and writes it below the task. */
+create or replace function ask_for_report() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.tell_of_task(new, doer, 'task_report', 'This task asks for a report', 'report ' || new.id)
+  from internal.people_of_task(new) doer where doer is distinct from new.created_by;
+  return null;
+end $$;
+create or replace trigger ask_for_report after update on hub_tasks for each row
+when (new.requires_report and old.completed_at is null and new.completed_at is not null and new.deleted_at is null) execute function ask_for_report();
+
 /* An hour before a time, or on the morning of a day by the clock of the workspace. */
 create or replace function plan_task_reminder() returns trigger language plpgsql security definer set search_path = public as $$
 declare due timestamptz := case when new.due_time_specified then new.due_date::timestamptz - interval '1 hour'

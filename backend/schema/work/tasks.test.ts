@@ -47,6 +47,25 @@ it('lets a viewer finish a task of their own, but neither pass it on nor touch o
   expect(passedOn.status).toBe(403)
 })
 
+it('asks whoever did a task for the report that it wants', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
+  const { owner, viewer } = people
+  const task = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    title: 'Fire',
+    assigned_to: viewer.userId,
+    requires_report: true,
+  }
+  await owner.client.from('hub_tasks').insert(task).throwOnError()
+  for (const status of ['done', 'todo', 'done']) {
+    // oxlint-disable-next-line no-await-in-loop
+    await viewer.client.from('hub_tasks').update({ status }).eq('id', task.id).throwOnError()
+  }
+  const asked = viewer.client.from('notifications').select('title, message').eq('type', 'task_report')
+  expect((await asked.throwOnError()).data).toEqual([{ title: 'This task asks for a report', message: 'Fire' }])
+})
+
 it('lets a task into a status that needs an approval only with a yes of those who may give it', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people

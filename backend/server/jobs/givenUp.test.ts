@@ -55,6 +55,7 @@ it('leaves nothing on its way once the server has given it up', async () => {
   for (const [job, name, table] of [
     ['refund-website-order', 'id', 'storefront_orders'],
     ['send-recurring-invoice', 'invoice_id', 'invoices'],
+    ['send-report', 'schedule_id', 'report_schedules'],
   ] as const) {
     // oxlint-disable-next-line no-await-in-loop
     await database.query(
@@ -64,6 +65,15 @@ it('leaves nothing on its way once the server has given it up', async () => {
     // oxlint-disable-next-line no-await-in-loop
     await database.query(`update internal.jobs set run_at = 'infinity' where name = $1`, [job])
   }
+  const bought = await database.query(
+    `insert into domain_purchases (workspace_id, domain, status, price_cents, currency)
+      select id, 'lost.example', 'processing', 1400, 'EUR' from workspaces limit 1 returning id::text`,
+  )
+  await database.query(`select internal.run_later('settle-domain-purchase', $1)`, [JSON.stringify(bought[0])])
+  await database.query(`update internal.jobs set run_at = 'infinity' where name = 'settle-domain-purchase'`)
+  expect(
+    await database.query(`select payload ->> 'id' as id from internal.jobs where name = 'refund-domain-purchase'`),
+  ).toEqual(bought)
   await database.close()
   await rm(folder, { recursive: true })
 }, 60_000)

@@ -109,3 +109,29 @@ it('knows under which of their switches people find each kind of news', () => {
   const named = [...list.matchAll(/when type ~ '([^']+)' then/g)].map(([, pattern = '']) => new RegExp(pattern))
   expect(kindsInUse().filter((kind) => !named.some((pattern) => pattern.test(kind)))).toEqual([])
 })
+
+it('has the sentences that are handed to whoever tells them, each for its kind', () => {
+  /** Where the kind stands among what is handed over. */
+  const tellers = { tell_shop: undefined, tell_bookkeepers: 1, tell_of_customer: 2 }
+  const unsaid = sources.flatMap(({ words }) =>
+    [...words.matchAll(/select internal\.(tell_\w+)\(|perform internal\.(tell_\w+)\(/g)].flatMap((call) => {
+      const name = call[1] ?? call[2] ?? ''
+      if (!(name in tellers)) return []
+      const handed = itemsOf(words.slice(call.index + call[0].length))
+      const place = tellers[name as keyof typeof tellers]
+      const kind = place === undefined ? 'website_order' : (/'(\w+)'/.exec(handed[place] ?? '')?.[1] ?? '')
+      const known = knownNews
+        .filter(([start]) => kind.startsWith(start))
+        .flatMap(([, { titles, details = [] }]) => [...titles, ...details])
+      const parts = handed.flatMap((item) =>
+        [...item.matchAll(/'([^']*)'/g)].flatMap(([, text = '']) => text.split('%s')),
+      )
+      return parts
+        .map((part) => part.trim())
+        .filter((part) => /^[A-Za-z][a-z]* [a-z]+ [a-z]/.test(part))
+        .filter((part) => !known.some(({ english }) => english.includes(part)))
+        .map((part) => `${kind}: ${part}`)
+    }),
+  )
+  expect(unsaid).toEqual([])
+})

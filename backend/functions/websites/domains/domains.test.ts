@@ -77,3 +77,15 @@ it('follows domains to their end, and renews them only for whoever has them', as
   const renewal = { purchaseId: former.id }
   expect(await callFunction(other.people.owner.client, 'domain-renewal-checkout', renewal)).toEqual({ refused: 409 })
 })
+
+it('gives the money back for a domain that nobody gets, and says so', async () => {
+  const purchase_id = crypto.randomUUID()
+  const refused = `unknown-${name}.com`
+  const { url } = await callFunction(client, 'domain-checkout', { purchase_id, website_id: websiteId, domain: refused })
+  await fetch(url, { method: 'POST' })
+  await follow(purchase_id)
+  expect(await stateOf(purchase_id)).toMatchObject({ status: 'failed' })
+  const news = client.from('notifications').select('title, message').eq('type', 'website_domain')
+  const told = { title: `Payment refunded: ${refused}`, message: 'This domain is not ours' }
+  expect((await news.throwOnError()).data).toEqual([told])
+})

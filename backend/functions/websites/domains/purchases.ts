@@ -119,12 +119,20 @@ export async function openPurchase(
   return session.url ?? back
 }
 
+/** Whoever paid may have left the page long before. */
+const lose = `
+  with lost as (
+    update domain_purchases set status = 'failed', failure = $2 where id = $1 and status <> 'failed' returning *
+  )
+  insert into notifications (workspace_id, user_id, type, priority, title, message, link)
+  select workspace_id, created_by, 'website_domain', 'high', 'Payment refunded: ' || domain, failure,
+    format('/customers/websites/%s?tab=domain', website_id)
+  from lost where created_by is not null`
+
 async function fail(backend: Backend, { id }: DomainPurchase, session: Session, reason: string): Promise<void> {
   // Nobody pays for what they did not get.
   if (session.payment_intent) await openPlatformStripe().post('refunds', { payment_intent: session.payment_intent }, id)
-  await run(backend, (sql) =>
-    sql.query(`update domain_purchases set status = 'failed', failure = $2 where id = $1`, [id, reason]),
-  )
+  await run(backend, (sql) => sql.query(lose, [id, reason]))
 }
 
 const take = `
@@ -173,4 +181,13 @@ export async function settlePurchase(backend: Backend, id: string, isAgain = fal
   if (answer.error || !ends) await fail(backend, taken, session, answer.error ?? 'The registrar gave no answer')
   else await run(backend, (sql) => sql.query(finish, [id, ends]))
   return false
+}
+
+/** Ends what the registrar was asked for again and again without an answer. */
+export async function refundPurchase(backend: Backend, id: string): Promise<void> {
+  const [purchase] = await run(backend, (sql) =>
+    sql.query<DomainPurchase>(`select * from domain_purchases where id = $1 and status = 'processing'`, [id]),
+  )
+  const session = await openPlatformStripe().find<Session>(`checkout/sessions/${purchase?.payment_session}`)
+  if (purchase && session) await fail(backend, purchase, session, 'The registrar did not answer')
 }

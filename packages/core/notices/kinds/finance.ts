@@ -20,6 +20,7 @@ export default {
     titles: [text('notices:tillWaits', 'The till of {{venue}} waits for an exchange rate')],
     details: [text('notices:tillWaitsText', 'It is not in the ledger yet')],
   },
+  report_not_sent: { titles: [text('notices:reportNotSent', 'A planned report was not sent')] },
   recurring_invoice: {
     titles: [
       text('notices:invoiceComing', 'An invoice for {{customer}} comes on {{day}}'),

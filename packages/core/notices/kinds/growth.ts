@@ -44,6 +44,7 @@ export default {
     titles: [
       text('notices:shopOrder', 'New order: {{number}}, {{name}}'),
       text('notices:printOrder', 'New print order: {{goods}}, {{name}}'),
+      text('notices:notPrinted', '{{goods}} is not being printed'),
     ],
   },
   contact_request: { titles: [text('notices:newRequest', 'New request: {{title}}')] },

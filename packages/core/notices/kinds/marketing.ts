@@ -15,6 +15,9 @@ export default {
   },
   sequence_stopped: {
     titles: [text('notices:sequencePaused', 'Sequence paused: {{name}}')],
-    details: [text('notices:sequenceMailbox', 'Its mailbox can no longer send')],
+    details: [
+      text('notices:sequenceMailbox', 'Its mailbox can no longer send'),
+      text('notices:sequenceList', 'Its list was deleted'),
+    ],
   },
 } satisfies Kinds

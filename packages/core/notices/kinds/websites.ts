@@ -13,4 +13,8 @@ export default {
       text('notices:tillWaitsText', 'It is not in the ledger yet'),
     ],
   },
+  website_domain: {
+    titles: [text('notices:domainRefunded', 'Payment refunded: {{domain}}')],
+    details: [text('notices:registrarSilent', 'The registrar did not answer')],
+  },
 } satisfies Kinds

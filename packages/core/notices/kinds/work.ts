@@ -15,6 +15,7 @@ export default {
       text('notices:taskDue', 'A task is due soon'),
       text('notices:taskLater', 'You wanted to be reminded of this task'),
       text('notices:taskLate', '{{name}} is late with a task'),
+      text('notices:taskReport', 'This task asks for a report'),
       text('notices:tasksHandedOn', '{{name}} has left, and you have their open tasks now'),
     ],
   },
