@@ -128,7 +128,7 @@ it('has the sentences that are handed to whoever tells them, each for its kind',
       )
       return parts
         .map((part) => part.trim())
-        .filter((part) => /^[A-Za-z][a-z]* [a-z]+ [a-z]/.test(part))
+        .filter((part) => /^[A-Za-z]+ [a-z,]+ [a-z]/.test(part))
         .filter((part) => !known.some(({ english }) => english.includes(part)))
         .map((part) => `${kind}: ${part}`)
     }),
