@@ -1,7 +1,7 @@
 import { sumOf } from '~/packages/core/sumOf'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { readNumber } from '~/packages/core/readNumber'
+import { amountReader } from '~/shared/records/columnReaders'
 
 export type CashflowPeriod = {
   period: string
@@ -94,7 +94,12 @@ export function readModelTable(
   if (!head) return undefined
   const [inflowAt, outflowAt, balanceAt] = [place(head, 'inflow'), place(head, 'outflow'), place(head, 'balance')]
   const periodAt = Math.max(place(head, 'period'), 0)
-  const amount = (row: string[], column: number) => readNumber(row[column] ?? '', locale) ?? null
+  const columns = [inflowAt, outflowAt, balanceAt]
+  const read = amountReader(
+    table.slice(at + 1).flatMap((row) => columns.map((column) => row[column] ?? '')),
+    locale,
+  )
+  const amount = (row: string[], column: number) => read(row[column] ?? '') ?? null
   const rows = table.slice(at + 1).filter((row) => row[periodAt]?.trim() && amount(row, inflowAt) !== null)
   const periods = rows.map((row) => ({
     period: row[periodAt]?.trim() ?? '',

@@ -33,6 +33,15 @@ it('finds the periods in a table, below whatever stands over it', () => {
     ],
     opening: 5000,
   })
+  expect(
+    readModelTable(
+      [
+        ['Month', 'Income', 'Expenses'],
+        ['Jan', '45,000', '12,500'],
+      ],
+      'nb',
+    )?.periods,
+  ).toEqual([{ period: 'Jan', inflow: 45_000, outflow: 12_500 }])
   expect(readModelTable([['Name', 'Town']], 'nb')).toBeUndefined()
 })
 

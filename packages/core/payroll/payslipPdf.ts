@@ -105,6 +105,10 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
   const facts = [slip.period, day && `${t('payroll:paymentDate', 'Payment date')}${colon(language)}${day}`]
   y = await pdf.text(facts.filter(Boolean).join('  ·  '), left, y + 1, { size: 9, color: '#646464' })
   const sum = async (label: string, amount: number, size = 10) => {
+    if (y > pdf.bottom - 5) {
+      pdf.newPage()
+      y = pdf.margin + 5
+    }
     await pdf.text(label, left, y, { size, bold: true })
     y = await pdf.text(money.format(amount), left, y, { size, bold: true, align: 'end', width: wide })
   }
@@ -131,7 +135,6 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
   await group(t('payroll:deductions', 'Deductions'), slip.deductions, -1)
   y += 3
   await sum(t('payroll:netPay', 'Net Pay'), slip.net_pay, 13)
-  const small = { size: 8, color: '#787878', width: wide }
   const year = yearSums(slip).map(({ key, english, amount }) => `${t(key, english)} ${money.format(amount)}`)
   const end = [
     year.length > 0 && `${t('payroll:yearSoFar', 'This year so far')}${colon(language)}${year.join('  ·  ')}`,
@@ -139,7 +142,7 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
     slip.registration_number &&
       `${t('payroll:registration', 'Registration number')}${colon(language)}${slip.registration_number}`,
   ]
-  await pdf.text(end.filter(Boolean).join('\n'), left, y + 3, small)
+  await pdf.flow(end.filter(Boolean).join('\n'), y + 3, { size: 8, color: '#787878' })
 }
 
 /** Payslips as one file, a page each. */

@@ -25,7 +25,9 @@ export function useTemplateAuditExport(workspaceId: string) {
       const rows = data.map(({ created_at, action, entity_id, actor_id, details }) =>
         [new Date(created_at).toISOString(), action, entity_id, actor_id, JSON.stringify(details ?? {})].map(String),
       )
-      const file = new Blob([`${titles.join(',')}\n${writeQuoted(rows)}`], { type: 'text/csv;charset=utf-8;' })
+      const file = new Blob(['\uFEFF', `${titles.join(',')}\n${writeQuoted(rows)}`], {
+        type: 'text/csv;charset=utf-8;',
+      })
       await saveBlobToDevice(file, `template-audit-${new Date().toISOString().slice(0, 10)}.csv`)
       return showToast({ title: t('historyExported', 'Audit log exported') })
     },

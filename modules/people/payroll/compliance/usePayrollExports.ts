@@ -4,17 +4,13 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { writeCsv } from '~/packages/core/files/csvText'
+import { saveCsvAs } from '~/shared/records/csv'
 import { useToday } from '~/shared/ui/useToday'
 import { forecastMonths } from './forecast'
 
 const kinds = ['pay_run', 'payroll_calculation', 'payslip', 'employee_deduction', 'contractor_invoice']
 
 const wordOf = (value: unknown) => (typeof value === 'string' ? value : '')
-
-const save = (name: string, rows: string[][]) =>
-  saveBlobToDevice(new Blob([writeCsv(rows)], { type: 'text/csv' }), name)
 
 /** What happened in payroll, and what people will cost, as files. */
 export function usePayrollExports() {
@@ -37,7 +33,7 @@ export function usePayrollExports() {
         const { entity_type, entity_id, ...rest } = jsonObject(details)
         return [created_at, action, wordOf(entity_type), wordOf(entity_id), JSON.stringify(rest)]
       })
-      await save('payroll-audit-trail.csv', [['Timestamp', 'Action', 'Entity Type', 'Entity ID', 'Details'], ...rows])
+      await saveCsvAs('payroll-audit-trail', [['Timestamp', 'Action', 'Entity Type', 'Entity ID', 'Details'], ...rows])
     },
     meta,
   })
@@ -58,7 +54,7 @@ export function usePayrollExports() {
         hasSeveral ? `${month} ${currency}` : month,
         ...[baseSalary, benefits, taxes, total, headcount].map(String),
       ])
-      await save('labor-cost-forecast.csv', [
+      await saveCsvAs('labor-cost-forecast', [
         ['Month', 'Base Salary', 'Benefits', 'Taxes', 'Total', 'Headcount'],
         ...rows,
       ])
