@@ -66,7 +66,7 @@ export default job(
         to,
         subject: `${company}: ${title}, ${period}`,
         text: `${letter.t('letters:report.attached', 'Please find the report attached: {{report}}, {{period}}.', { report: title, period })}\n\n${company}`,
-        file: { name: `${title}, ${period}.${isPdf ? 'pdf' : 'csv'}`.replaceAll(/[\\/:]/g, '-'), content },
+        file: { name: `${title}, ${period}.${isPdf ? 'pdf' : 'csv'}`, content },
         letter,
         seller: company,
         departments: ['finance'],

@@ -21,5 +21,6 @@ export async function keepMailFile(
     { owner_id: null, version, metadata, user_metadata: {} },
     false,
   )
-  return { name, type, path }
+  // Mail programs would keep of "FV 1/2026.pdf" what stands after the stroke.
+  return { name: name.replaceAll(/[\\/:*?"<>|\r\n]/g, '-'), type, path }
 }

@@ -15,7 +15,7 @@ it('sends papers from the mailbox of the department, else of the sender, and kee
   await owner.client
     .rpc('save_purchase_order', { p_workspace_id: workspace_id, p_id, p_order: order, p_lines: lines })
     .throwOnError()
-  const paper = { name: 'PO-1', to: [email], subject: 'Our order', message: 'Hi there', paper: btoa('%PDF-1.4 ') }
+  const paper = { name: 'PO/1', to: [email], subject: 'Our order', message: 'Hi there', paper: btoa('%PDF-1.4 ') }
   const send = (client = owner.client, more = {}) =>
     callFunction(client, 'send-paper', { ...paper, kind: 'purchase_order', id: p_id, ...more })
   const senderOf = async () => (await sentTo(email))[0]?.headers?.from
