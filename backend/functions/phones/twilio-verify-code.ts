@@ -7,6 +7,7 @@ import { takeText } from '~/backend/server/outbox/takeText'
 import { findOwnCaller } from './provider/heldNumbers'
 import { orderWith } from './provider/mayOrder'
 import { accountAddress, askProvider, hasProvider, type ServedBy } from './provider/providerAccount'
+import { spoken } from './provider/say'
 import { requireAdministrator } from './provider/requireAdministrator'
 
 const request = v.object({
@@ -52,7 +53,8 @@ async function giveCode(
     await sendMessage(sql, { kind: 'text', to: own.phone_number, text, code })
   })
   if (from) {
-    const Twiml = `<Response><Say loop="3">Your code is ${code.split('').join(', ')}.</Say></Response>`
+    const digits = ` ${code.split('').join(', ')}.`
+    const Twiml = `<Response>${spoken('code', own.country_code, digits).repeat(3)}</Response>`
     const rung = await askProvider(accountAddress('Calls.json', from.account), {
       To: own.phone_number,
       From: from.number,

@@ -3,6 +3,8 @@ import { contactOf } from '~/backend/functions/growth/customers/contactOf'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { openLink, type OpenLink, perMinute } from '~/backend/server/links/openLink'
+import { textsIn } from '~/backend/server/texts/textsIn'
+import type { Translate } from '~/packages/core/translations'
 import { defaultUploadPolicy } from '~/packages/core/forms/uploadPolicy'
 import { validateEmailAddress } from '~/packages/core/forms/typedAddresses'
 import { readBotFor } from './chat/readBot'
@@ -57,12 +59,13 @@ async function show(call: FunctionCall, link: OpenLink) {
   return { ...page!, chat }
 }
 
-function wordsOf({ description, service_type, address, preferred_dates, contact }: Job): string {
+/** As the company reads it, in the words of the form. */
+function wordsOf(t: Translate, { description, service_type, address, preferred_dates, contact }: Job): string {
   const facts = [
-    ['What kind of job', service_type],
-    ['Address', address],
-    ['Preferred dates', preferred_dates],
-    ['Phone', contact.phone],
+    [t('intake:kind', 'Kind of job'), service_type],
+    [t('intake:address', 'Where'), address],
+    [t('intake:dates', 'When would it suit you?'), preferred_dates],
+    [t('intake:phone', 'Phone'), contact.phone],
   ].flatMap(([name, fact]) => (fact ? [`${name}: ${fact}`] : []))
   return [description, facts.join('\n')].filter(Boolean).join('\n\n')
 }
@@ -73,6 +76,7 @@ type Linked = {
   contact_id: string | null
   deal: string | null
   created_by: string | null
+  language: string | null
 }
 
 /** The contact whom the link names; without one whoever has written. */
@@ -89,7 +93,8 @@ async function take(call: FunctionCall, link: OpenLink, { job_details, attachmen
   if (error) throw new FunctionProblem(400, error)
   return call.asService(async (sql) => {
     const [linked] = await sql.query<Linked>(
-      `select l.ticket_id, l.deal_id, coalesce(l.contact_id, d.contact_id) as contact_id, d.name as deal, l.created_by
+      `select l.ticket_id, l.deal_id, coalesce(l.contact_id, d.contact_id) as contact_id, d.name as deal, l.created_by,
+         internal.language_of(l.workspace_id) as language
        from intake_links l left join hub_deals d on d.id = l.deal_id where l.id = $1 for update of l`,
       [link.id],
     )
@@ -98,9 +103,10 @@ async function take(call: FunctionCall, link: OpenLink, { job_details, attachmen
     const names = [...new Set(attachments.map(({ url }) => url))]
     const files = await filesThere(sql, folderOf(link), names)
     const customer = await customerOf(sql, link, linked, job_details)
+    const t = textsIn(linked.language)
     const subject = linked.deal
-      ? `Job for ${linked.deal}`
-      : `Job: ${job_details.description.split('\n')[0]!.slice(0, 120)}`
+      ? t('letters:job.forDeal', 'Job for {{deal}}', { deal: linked.deal })
+      : job_details.description.split('\n')[0]!.slice(0, 120)
     const [ticket] = await sql.query<{ id: string }>(
       `insert into hub_support_tickets (workspace_id, subject, description, status, category, channel, source, customer_name, customer_email,
          contact_id, company_id, attachments)
@@ -110,7 +116,7 @@ async function take(call: FunctionCall, link: OpenLink, { job_details, attachmen
       [
         link.workspace_id,
         subject.slice(0, 300),
-        wordsOf(job_details),
+        wordsOf(t, job_details),
         contact.name ?? '',
         contact.email ?? '',
         customer,

@@ -17,10 +17,14 @@ export default repeatedJob(60, async ({ asService, backend }) => {
   )
   const accounts = await asService((sql) => sql.query<Ended>(ended))
   for (const { id, workspace_id, name, end } of accounts) {
-    const text =
-      'The sign-in at the network has ended. Until somebody signs in again, neither costs nor caps are watched.'
     // oxlint-disable-next-line no-await-in-loop -- few, and each goes to other people
-    await alertAboutAds(backend, workspace_id, `${name} needs a new sign-in`, text)
+    await alertAboutAds(backend, workspace_id, ({ t }) => ({
+      subject: t('marketing:alerts.signIn', '{{name}} needs a new sign-in', { name }),
+      text: t(
+        'marketing:alerts.signInText',
+        'The sign-in at the network has ended. Until somebody signs in again, neither costs nor caps are watched.',
+      ),
+    }))
     // oxlint-disable-next-line no-await-in-loop -- an alert that failed is sent with the next turn
     await asService((sql) => sql.query('update hub_ad_platform_accounts set end_told = $2 where id = $1', [id, end]))
   }

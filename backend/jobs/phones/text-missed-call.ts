@@ -1,10 +1,11 @@
 import * as v from 'valibot'
 import { promptJob } from '~/backend/server/jobs/job'
+import { textsFor } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { numberOfPerson, type PersonPhone } from '~/backend/server/outbox/textNumber'
 
-type Told = PersonPhone & { workspace_id: string; caller: string; has_account: boolean }
+type Told = PersonPhone & { workspace_id: string; caller: string; has_account: boolean; locale: string | null }
 
 /** Tells those of a ring group by text whom it missed, who have asked for that. */
 export default promptJob(v.object({ id: v.string() }), ({ id }, { finish }) =>
@@ -12,7 +13,8 @@ export default promptJob(v.object({ id: v.string() }), ({ id }, { finish }) =>
     const told = await sql.query<Told>(
       `select l.workspace_id, m.member_user_id is not null as has_account, coalesce(m.member_e164, p.phone) as phone,
          nullif(p.phone_country_code, '') as prefix, nullif(p.country, '') as country,
-         coalesce((select nullif(full_name, '') from hub_contacts c where c.id = l.contact_id), l.other_number) as caller
+         coalesce((select nullif(full_name, '') from hub_contacts c where c.id = l.contact_id), l.other_number) as caller,
+         coalesce(p.locale, internal.language_of(l.workspace_id)) as locale
        from hub_communication_logs l
        join phone_numbers n on n.workspace_id = l.workspace_id and n.phone_number = l.to_number
        join phone_ring_group_members m on m.ring_group_id = n.route_ring_group_id and m.notify_sms
@@ -21,7 +23,7 @@ export default promptJob(v.object({ id: v.string() }), ({ id }, { finish }) =>
          select from memberships s where s.workspace_id = l.workspace_id and s.user_id = m.member_user_id and is_live(s)))`,
       [id],
     )
-    for (const { workspace_id, caller, has_account, ...person } of told) {
+    for (const { workspace_id, caller, has_account, locale, ...person } of told) {
       const to = numberOfPerson(person)
       if (!to) continue
       // Whoever has got several texts in this hour gets none for this call. The others do.
@@ -30,8 +32,10 @@ export default promptJob(v.object({ id: v.string() }), ({ id }, { finish }) =>
         () => false,
       )
       if (!isTaken) continue
-      const link = has_account ? { label: 'Open', href: `/customers/calls?call=${id}` } : undefined
-      await sendMessage(sql, { kind: 'text', to, text: `Missed call from ${caller}`, link })
+      const t = textsFor({ locale })
+      const link = has_account ? { label: t('common:open', 'Open'), href: `/customers/calls?call=${id}` } : undefined
+      const text = t('notices:missedCall', 'Missed call from {{name}}', { name: caller })
+      await sendMessage(sql, { kind: 'text', to, text, link })
     }
   }),
 )

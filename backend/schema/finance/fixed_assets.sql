@@ -329,7 +329,8 @@ begin
     entry.entity_id := run.entity_id;
     entry.entry_date := run.entry_month + interval '1 month' - interval '1 day';
     entry.source_part := to_char(run.entry_month, 'YYYY-MM');
-    entry.description := 'Depreciation ' || entry.source_part;
+    -- In the words of the books, whoever posts it.
+    entry.description := (select name from chart_of_accounts where id = cost) || ' ' || entry.source_part;
     entry.entry_type := 'depreciation';
     entry.source_type := 'depreciation';
     entry.source_id := run.entity_id;
@@ -381,7 +382,8 @@ begin
   entry.entity_id := asset.entity_id;
   entry.entry_date := p_date;
   entry.reference := 'DISP-' || concat_ws('-', nullif(asset.asset_code, ''), lpad((floor(extract(epoch from clock_timestamp()) * 1000)::bigint % 1000000)::text, 6, '0'));
-  entry.description := format('Disposal of %s', asset.asset_name) || coalesce(format(' (%s)', nullif(asset.asset_code, '')), '')
+  entry.description := concat_ws(': ', (select name from chart_of_accounts
+    where id = internal.account_for(asset.workspace_id, 'equipment', asset.entity_id, asset.currency)), asset.asset_name) || coalesce(format(' (%s)', nullif(asset.asset_code, '')), '')
     || coalesce(' — ' || nullif(btrim(p_notes), ''), '');
   entry.entry_type := 'disposal';
   entry.source_type := 'fixed_asset_disposal';

@@ -118,21 +118,15 @@ begin
   return supplier;
 end $$;
 
-/* A contract that ends is a task for those who look after the supplier, a month before. A later end moves what is still open, and without one it goes. */
+/* A contract that ends is a task for those who look after the supplier, a month before. A later end moves what is still open, and without one it goes.
+   The words of the task come with a job, as only that speaks the language of whoever gets it. */
 create or replace function follow_contract_end() returns trigger language plpgsql security definer set search_path = public as $$
-declare
-  today date := my_today();
-  due text := case when new.contract_end_date - 30 > today then new.contract_end_date - 30 else greatest(today, new.contract_end_date) end::text;
-  origin text := 'supplier ' || new.id;
 begin
   update hub_tasks set deleted_at = now()
-  where workspace_id = new.workspace_id and source = origin and deleted_at is null and status not in ('done', 'cancelled');
-  if new.contract_end_date is null then return null; end if;
-  insert into hub_tasks (workspace_id, title, description, source, due_date, assigned_to, related_company_id, created_by)
-  select new.workspace_id, format('Contract with %s ends on %s', new.name, to_char(new.contract_end_date, 'FMDD FMMonth YYYY')),
-    'Renew it, change it or let it end.', origin, due, owner, new.company_id, auth.uid()
-  from unnest(coalesce(nullif(new.owner_user_ids, '{}'), array[coalesce(auth.uid(), new.created_by)])) owner
-  where owner is null or exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = owner and is_live(m));
+  where workspace_id = new.workspace_id and source = 'supplier ' || new.id and deleted_at is null and status not in ('done', 'cancelled');
+  if new.contract_end_date is not null then
+    perform internal.run_later('plan-contract-end', jsonb_build_object('supplier_id', new.id, 'by', auth.uid()), now(), new.id::text);
+  end if;
   return null;
 end $$;
 create or replace trigger follow_new_contract after insert on suppliers

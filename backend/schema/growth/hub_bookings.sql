@@ -130,7 +130,7 @@ begin
       delete from mail_calendar_events where id = booking.calendar_event_id;
     else
       update mail_calendar_events set title = coalesce((select name from hub_booking_types where id = booking.booking_type_id), 'Booking'),
-        notes = null, invitee_emails = '{}', crm_contact_id = null, location = case when location not like 'By phone: %' then location end
+        notes = null, invitee_emails = '{}', crm_contact_id = null, location = case when location !~ '^(By phone:|📞) ' then location end
       where id = booking.calendar_event_id;
     end if;
   end loop;
@@ -146,3 +146,8 @@ call touches('hub_bookings', $$'booking'$$, at => 'start_time', people => 'array
   title => '(select name from hub_booking_types t where t.id = booking_type_id)', description => 'notes',
   link => $$'/customers/bookings?view=calendar&date=' || (start_time at time zone coalesce(timezone, 'UTC'))::date$$,
   same => 'coalesce(calendar_event_id, id)::text', condition => $$status is distinct from 'cancelled'$$, rank => 2);
+
+call once('hub_bookings: phone in no language', $$
+  update mail_calendar_events set location = '📞 ' || substr(location, 11) where location like 'By phone: %'
+    and id in (select calendar_event_id from hub_bookings) and end_time > now()
+$$);

@@ -1,8 +1,8 @@
 import type { Sql } from '~/backend/server/database/database'
-import { textsIn } from '~/backend/server/texts/textsIn'
+import { refusalFor, textsIn } from '~/backend/server/texts/textsIn'
 import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { tagOf } from '~/packages/core/languages/formats'
-import { type Notice, sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
+import { type Notice, refusalIn, sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
 import type { Translate } from '~/packages/core/translations'
 
 /** As a person's profile names them. */
@@ -25,5 +25,7 @@ export function inReadersLanguage(reader: Reader, notice: Notice & { title: stri
   const isTag = /^[a-z]{2,3}(-[a-z\d]+)*$/i.test(reader.locale ?? '')
   const language = tagOf((isTag && reader.locale) || 'en-GB')
   const place = { language, timeZone: knownZone(reader.timezone) ?? 'UTC' }
-  return { title: sayNotice(t, place, notice.type, notice.title), text: sayNoticeDetail(t, place, notice) }
+  const refusal = refusalIn(notice)
+  const told = refusal ? { ...notice, message: refusalFor(reader.locale, refusal) } : notice
+  return { title: sayNotice(t, place, notice.type, notice.title), text: sayNoticeDetail(t, place, told) }
 }

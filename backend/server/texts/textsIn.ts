@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { builtFile } from '~/backend/server/workAside'
 import { languageFor } from '~/packages/core/languages/languageFor'
+import { sayRefusal } from '~/packages/core/languages/translateRefusal'
 import { nestTexts, registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations, type Translate } from '~/packages/core/translations'
 import { tagOf } from '~/packages/core/languages/formats'
@@ -9,13 +10,15 @@ import offered from '~/locales/offered.json'
 const read = new Set<string>()
 const languages = new Set([...offered.application, ...offered.letters])
 
+const textsOf = (name: string) =>
+  JSON.parse(readFileSync(builtFile(`texts/${name}.json`), 'utf8')) as Record<string, string>
+
 /** The texts of a language are read when something is first written in it. */
 translations.onMissing = (namespace, language) => {
   const name = `${language}/${namespace}`
   if (read.has(name) || !languages.has(language)) return
   read.add(name)
-  const texts = JSON.parse(readFileSync(builtFile(`texts/${name}.json`), 'utf8')) as Record<string, string>
-  registerTranslationBundle(language, namespace, nestTexts(texts))
+  registerTranslationBundle(language, namespace, nestTexts(textsOf(name)))
 }
 
 /** The texts for somebody who wishes to read in a language. Each is named with its namespace. */
@@ -30,4 +33,15 @@ export function inLanguage<T>(wishes: string | null | undefined, write: () => T)
   } finally {
     translations.changeLanguage(before)
   }
+}
+
+const refusals = new Map<string, Record<string, string>>()
+
+/** Why something was refused, as it was written down in English, for somebody who wishes to read in a language. */
+export function refusalFor(wishes: string | null | undefined, words: string): string {
+  const language = languageFor(wishes)
+  if (language === 'en') return words
+  const known = refusals.get(language) ?? textsOf(`${language}/refusals`)
+  refusals.set(language, known)
+  return sayRefusal(known, words, tagOf(language))
 }

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { formerMembersQuery } from '~/packages/core/people/membersData'
 import { wholeName } from '~/packages/core/people/wholeName'
@@ -52,7 +53,13 @@ export function useChatPeople(): People {
     ...formerMembersQuery(workspaceId),
     enabled: workspaceId !== '' && (!isBrief || (hasLeft && members.length > 0)),
   })
+  const { t } = useTranslation('chat')
   return useMemo(() => {
+    // What is set by itself, during leave and in a huddle, is stored in English.
+    const own = new Map([
+      ['Away', t('status.away', 'Away')],
+      ['In a huddle', t('status.huddle', 'In a huddle')],
+    ])
     const known = new Map(statuses?.map((status) => [status.user_id, status]))
     const isFull = mode === 'full_and_display'
     const named = members.map(({ user_id, display_name, avatar_url }) => {
@@ -73,7 +80,7 @@ export function useChatPeople(): People {
           {
             ...person,
             shortName: isFull || isShared ? person.display_name : first,
-            ...((emoji || text) && { status: { emoji: emoji ?? '', text: text ?? '' } }),
+            ...((emoji || text) && { status: { emoji: emoji ?? '', text: (text && own.get(text)) ?? text ?? '' } }),
           },
         ]
       }),
@@ -82,5 +89,5 @@ export function useChatPeople(): People {
         { ...person, shortName: person.display_name, hasLeft: true },
       ]),
     ])
-  }, [members, former, statuses, mode])
+  }, [members, former, statuses, mode, t])
 }

@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import { memo } from 'react'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
+import { refusalIn, sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
@@ -31,11 +31,13 @@ export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Pr
   const isRequest = item.source === 'request'
   const notice = noticeOf(item)
   const sender = notice ? sayNotice(t, i18n, notice.type, item.sender) : item.sender
-  const reason = useStoredRefusal(isRequest && item.ref.status === 'failed' ? item.title : undefined)
+  const refusal = isRequest ? item.ref.status === 'failed' && item.title : notice && refusalIn(notice)
+  const reason = useStoredRefusal(refusal || undefined)
   const title = isRequest
     ? reason || sayNoticeDetail(t, i18n, { type: item.ref.kind, message: item.title, details: null })
     : item.title
-  const preview = notice ? sayNoticeDetail(t, i18n, notice) : item.preview
+  const told = notice && reason ? { ...notice, message: reason } : notice
+  const preview = told ? sayNoticeDetail(t, i18n, told) : item.preview
   const workspaceId = useWorkspaceId()
   const isElsewhere = notice && notice.workspace_id !== workspaceId
   const words = [isElsewhere && workspaceName, item.reason, title, notice && preview]

@@ -25,9 +25,24 @@ it.each([
     'Maya approved Leave of Aiko, 28 Dec – 4 Jan, half a day',
     'Maya godkjente Fravær for Aiko, 28. des. – 4. jan., en halv dag',
   ],
+  ['business_address', 'Business address approved: DE', 'Forretningsadressen er godkjent: Tyskland'],
+  ['website_order', 'WEB-7 waits for an exchange rate', 'WEB-7 venter på en valutakurs'],
   ['automation', 'Maya gave you a task', 'Maya gave you a task'],
 ])('says news of the kind %s in the language of the reader', (kind, words, said) => {
   expect(sayNotice(t, { language: 'no' }, kind, words)).toBe(said)
+})
+
+it.each([
+  ['bill_due', 'Pay R-7 until 2027-01-05.', '5. januar 2027'],
+  ['system', 'A manager updated your 3h 20m entry on Jan 5, 2027.', '5. januar 2027'],
+  ['employment_ended', 'These shifts are free again: 4 May Early, 5 Dec Late.', '4. mai Early, 5. des. Late'],
+])('writes days below the title as readers of %s do', (type, message, said) => {
+  expect(sayNoticeDetail(t, { language: 'no' }, { type, message, details: null })).toContain(said)
+})
+
+it('writes sums as the reader does', () => {
+  const title = '1234.5 EUR came by card for INV-7, which was closed already'
+  expect(sayNotice(t, { language: 'no' }, 'invoice', title)).toMatch(/1\s234,50/)
 })
 
 it.each([

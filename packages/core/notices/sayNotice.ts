@@ -1,3 +1,5 @@
+import { inCoins } from '~/packages/core/coins'
+import { countryName } from '~/packages/core/countries'
 import { zoneName } from '~/packages/core/calendar/zoneName'
 import { knownZone } from '~/packages/core/calendar/zonedTime'
 import type { Translate } from '~/packages/core/translations'
@@ -13,6 +15,8 @@ type Sentences = {
   details?: Text[]
   /** As the backend wrote them once: people still have such news. */
   former?: Text[]
+  /** What stands below may be why something was refused, which has words of its own in each language. */
+  tellsRefusal?: true
 }
 /** By the beginning of the kind, as `task_`. */
 export type Kinds = Record<string, Sentences>
@@ -25,26 +29,58 @@ export const knownNews = Object.values(
   import.meta.glob<Kinds>('./kinds/*.ts', { eager: true, import: 'default' }),
 ).flatMap((kinds) => Object.entries(kinds))
 
-/** "5 January" as the reader writes it. */
-function writeDay(day: string, language: string): string {
-  const time = Date.parse(`${day} 2000 UTC`)
-  const format = new Intl.DateTimeFormat(language, { day: 'numeric', month: 'long', timeZone: 'UTC' })
-  return Number.isNaN(time) ? day : format.format(time)
+const writeDate = (date: string, known: string, language: string, look: Intl.DateTimeFormatOptions) => {
+  const time = Date.parse(known)
+  return Number.isNaN(time) ? date : new Intl.DateTimeFormat(language, { ...look, timeZone: 'UTC' }).format(time)
 }
 
-function say(t: Translate, { language }: Reader, kind: string | null, words: string, part: keyof Sentences): string {
+const [short, long] = [
+  { day: 'numeric', month: 'short' },
+  { day: 'numeric', month: 'long' },
+] as const
+
+/** How readers write what the backend names in its own way. */
+const writers: Record<string, (value: string, language: string) => string> = {
+  /** "5 January" */
+  day: (day, language) => writeDate(day, `${day} 2000 UTC`, language, long),
+  /** "2027-01-05", or "Jan 5, 2027" */
+  date: (date, language) =>
+    writeDate(date, /^\d{4}-/.test(date) ? date : `${date} UTC`, language, { dateStyle: 'long' }),
+  /** "5 Jan Morning, 6 Jan Evening" */
+  shifts: (shifts, language) =>
+    shifts.replace(/\b\d{1,2} [A-Z][a-z]{2}\b/g, (day) => writeDate(day, `${day} 2000 UTC`, language, short)),
+  /** "1234.5 EUR" */
+  amount: (amount, language) => {
+    const [, sum, currency = ''] = /^(\d+(?:\.\d+)?) ([A-Z]{3})$/.exec(amount) ?? []
+    return sum ? new Intl.NumberFormat(language, inCoins(currency)).format(Number(sum)) : amount
+  },
+  /** "3h 20m" */
+  hours: (hours, language) =>
+    hours.replace(/(\d+)([hm])/g, (_, count: string, sign: string) =>
+      new Intl.NumberFormat(language, { style: 'unit', unit: sign === 'h' ? 'hour' : 'minute' }).format(Number(count)),
+    ),
+  /** "NO" */
+  country: countryName,
+}
+
+function say(
+  t: Translate,
+  { language }: Reader,
+  kind: string | null,
+  words: string,
+  part: 'titles' | 'details',
+): string {
   const known = knownNews.flatMap(([start, sentences]) =>
     kind?.startsWith(start) ? [...(sentences[part] ?? []), ...(sentences.former ?? [])] : [],
   )
   for (const one of known) {
     const values = readSentence(one.english, words)
     if (!values) continue
-    const { day, subject } = values
-    const told = {
-      ...(day && { day: writeDay(day, language) }),
-      ...(subject && { subject: sayLeave(t, language, subject) }),
-    }
-    return t(one.key, one.english, { ...values, ...told })
+    const told = Object.entries(values).map(([name, value]) => [
+      name,
+      name === 'subject' ? sayLeave(t, language, value) : (writers[name]?.(value, language) ?? value),
+    ])
+    return t(one.key, one.english, Object.fromEntries(told))
   }
   return words
 }
@@ -52,6 +88,11 @@ function say(t: Translate, { language }: Reader, kind: string | null, words: str
 /** What the backend wrote for a kind of news, in the language of the reader. */
 export const sayNotice = (t: Translate, reader: Reader, kind: string | null, title: string): string =>
   say(t, reader, kind, title, 'titles')
+
+/** Why something was refused, where that stands below the news. */
+export const refusalIn = ({ type, message }: Pick<Notice, 'type' | 'message'>): string | undefined =>
+  (message && knownNews.some(([start, { tellsRefusal }]) => tellsRefusal && type?.startsWith(start)) && message) ||
+  undefined
 
 export type Notice = Pick<Database['public']['Tables']['notifications']['Row'], 'type' | 'message' | 'details'>
 /** The reader's language and, where a page does not know it by itself, their time zone. */

@@ -33,9 +33,9 @@ async function checkLimits(sql: Sql, { id, workspace_id }: BookingType, email: s
     throw new FunctionProblem(429, 'Many people are booking right now. Try again in an hour')
 }
 
-/** Where people meet who are not in a room of ours: at an address, or by the number that the guest gave. */
+/** Where people meet who are not in a room of ours: at an address, or by the number that the guest gave. Both read it, each in their language. */
 const placeOf = ({ place, address }: BookingType, { phone }: Guest) =>
-  place === 'address' ? address : place === 'phone' && phone ? `By phone: ${phone}` : null
+  place === 'address' ? address : place === 'phone' && phone ? `📞 ${phone}` : null
 
 /** In the calendar of whoever is booked. It brings the guest a mail with the time, and a link by which they can call it off. */
 async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: string, end: string): Promise<string> {

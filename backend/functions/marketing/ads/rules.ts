@@ -1,6 +1,7 @@
 import { toRuleTrigger, metricOf, usualBudgetStep, type AdAutomationRule } from '~/packages/core/marketing/adRules'
 import type { Backend } from '~/backend/server/backend'
 import { service as everything, type Sql } from '~/backend/server/database/database'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { callFor } from '~/backend/server/functions/callFor'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import type { AdAccountRow } from './adAccess'
@@ -122,11 +123,19 @@ async function act(call: FunctionCall, rule: Rule, { campaign_id: id, new_amount
 
 /** Tells of all campaigns at once. */
 async function tell(backend: Backend, { name, workspace_id, trigger_lookback_days: days }: Rule, runs: Run[]) {
-  const lines = runs.map(
-    ({ campaign_name, figures: { currency, spend, conversions } }) =>
-      `${campaign_name}: ${currency} ${spend.toFixed(2)} spent, ${conversions} conversions in ${days} days`,
-  )
-  const isTold = await alertAboutAds(backend, workspace_id, name, lines.join('\n'), '/marketing/ads/rules')
+  const write = ({ t, tag, money }: Letter) => {
+    const span = new Intl.NumberFormat(tag, { style: 'unit', unit: 'day', unitDisplay: 'long' }).format(days)
+    const lines = runs.map(({ campaign_name, figures: { currency, spend, conversions } }) =>
+      t('marketing:alerts.ruleMet', '{{campaign}}: {{spent}} spent in {{span}}, conversions: {{conversions}}', {
+        campaign: campaign_name,
+        spent: money(spend, currency),
+        span,
+        conversions,
+      }),
+    )
+    return { subject: name, text: lines.join('\n') }
+  }
+  const isTold = await alertAboutAds(backend, workspace_id, write, '/marketing/ads/rules')
   return isTold ? null : 'Nobody gets alerts. Switch them on in the settings of Ads'
 }
 

@@ -1,6 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
 import { service as everything, type Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { refusalFor } from '~/backend/server/texts/textsIn'
 import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
 import { alertAboutAds } from './alerts'
 import { placesOf } from './changeCampaign'
@@ -92,7 +93,10 @@ export async function syncAccount(backend: Backend, id: string): Promise<{ campa
     await run((sql) => sql.query(end, [id, log_id, 0, problem]))
     if (!account.former_problem) {
       const name = account.account_name ?? account.account_id
-      await alertAboutAds(backend, workspace_id, `${name} could not be synced`, problem)
+      await alertAboutAds(backend, workspace_id, ({ t, language }) => ({
+        subject: t('marketing:alerts.notSynced', '{{name}} could not be synced', { name }),
+        text: refusalFor(language, problem),
+      }))
     }
     throw error
   }
@@ -116,7 +120,17 @@ async function alertAboutCap(backend: Backend, workspaceId: string): Promise<voi
   const [over] = await backend.database.transaction(everything, (sql) => sql.query<Overspent>(overspent, [workspaceId]))
   if (!over) return
   const { day, is_today, currency, spend, cap } = over
-  const text = `Your ads have cost ${currency} ${spend} ${is_today ? 'today' : `on ${day}`}. The cap is ${currency} ${cap} a day.`
-  await alertAboutAds(backend, workspaceId, 'Ads cost more than their cap', text)
+  await alertAboutAds(backend, workspaceId, ({ t, money, day: write }) => {
+    const sums = { spent: money(Number(spend), currency), cap: money(Number(cap), currency) }
+    return {
+      subject: t('marketing:alerts.cap', 'Ads cost more than their cap'),
+      text: is_today
+        ? t('marketing:alerts.capToday', 'Your ads have cost {{spent}} today. The cap is {{cap}} a day.', sums)
+        : t('marketing:alerts.capOn', 'Your ads have cost {{spent}} on {{day}}. The cap is {{cap}} a day.', {
+            ...sums,
+            day: write(day),
+          }),
+    }
+  })
   if (!is_today) await alertAboutCap(backend, workspaceId)
 }

@@ -11,36 +11,21 @@ import { findCaller } from './heldNumbers'
 import { longestCall, takeBackCall } from './mayOrder'
 import { providerEnds, servedBy, stepAddress } from './providerAccount'
 import { receiveCall } from './receiveCall'
+import { say, spoken } from './say'
 
 /** What the provider is to do, in the markup that it documents. */
 const instruct = (markup: string): Response =>
   new Response(`<?xml version="1.0" encoding="UTF-8"?><Response>${markup}</Response>`, {
     headers: { 'content-type': 'text/xml; charset=utf-8' },
   })
-/** The voices for greetings, by the country of the number. Others speak English. */
-const voices: Record<string, string | undefined> = {
-  NO: 'nb-NO',
-  SE: 'sv-SE',
-  DK: 'da-DK',
-  FI: 'fi-FI',
-  GB: 'en-GB',
-  DE: 'de-DE',
-  FR: 'fr-FR',
-  ES: 'es-ES',
-  IT: 'it-IT',
-  NL: 'nl-NL',
-  PL: 'pl-PL',
-}
-const say = (words: string, country: string | null) =>
-  `<Say language="${voices[country ?? ''] ?? 'en-US'}">${escapeMarkup(words)}</Say>`
 const sentencesOf = (text: string | null) => text?.match(/[^.!?]+[.!?]*/g)?.filter((part) => part.trim()) ?? []
-const recorded = '<Say>This call is recorded.</Say>'
 
 type KnownCall = PhoneCall & {
   rang_for: number
   records: boolean
   greeting: string | null
   voicemail_message: string | null
+  /** Of the number of the company. */
   country_code: string | null
   /** For how many seconds it may last. */
   longest: number | null
@@ -50,7 +35,9 @@ type KnownCall = PhoneCall & {
 const findCall = async (sql: Sql, id: string) =>
   (
     await sql.query<KnownCall>(
-      `select l.*, extract(epoch from now() - l.created_at)::float8 as rang_for, p.greeting, s.voicemail_message, p.country_code,
+      `select l.*, extract(epoch from now() - l.created_at)::float8 as rang_for, p.greeting, s.voicemail_message,
+         (select country_code from phone_numbers n where n.workspace_id = l.workspace_id
+           and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end limit 1) as country_code,
          (select seconds from internal.paid_calls c where c.call_id = l.id and c.number = l.to_number) as longest, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
          and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end) as records
        from hub_communication_logs l
@@ -87,14 +74,16 @@ export async function instructProvider(
   }
 
   /** Whoever is recorded hears it first. */
-  const startRecording = (callId: string) =>
-    `${recorded}<Start><Recording channels="dual" recordingStatusCallback="${next('recording', callId)}"/></Start>`
+  const startRecording = (callId: string, country?: string | null) =>
+    `${spoken('recorded', country)}<Start><Recording channels="dual" recordingStatusCallback="${next('recording', callId)}"/></Start>`
 
   /** To the caller, who waits under the name of the call. */
-  const putThrough = ({ records }: { records: boolean }) => {
+  const putThrough = ({ records, country_code }: Pick<KnownCall, 'records'> & { country_code?: string | null }) => {
     if (!records) return instruct(`<Dial><Queue>${escapeMarkup(id)}</Queue></Dial>`)
     // Until they are put through there is nobody to record.
-    return instruct(`${startRecording(id)}<Dial><Queue url="${next('announce')}">${escapeMarkup(id)}</Queue></Dial>`)
+    return instruct(
+      `${startRecording(id, country_code)}<Dial><Queue url="${next('announce')}">${escapeMarkup(id)}</Queue></Dial>`,
+    )
   }
 
   if (!step) {
@@ -110,9 +99,10 @@ export async function instructProvider(
       const call = await asService((sql) => receiveCall(sql, backend, { ...received, sid, account }))
       if (!call) return instruct('<Reject/>')
       if (!call.ai_handled) return letWait(call.id)
-      const { records } = (await asService((sql) => findCall(sql, call.id))) ?? { records: false }
+      const known = await asService((sql) => findCall(sql, call.id))
       return instruct(
-        (records ? startRecording(call.id) : '') + agentMarkup(backend, call.id, next('agent-ended', call.id)),
+        (known?.records ? startRecording(call.id, known.country_code) : '') +
+          agentMarkup(backend, call.id, next('agent-ended', call.id)),
       )
     }
     const call = await asService((sql) => findCall(sql, id))
@@ -132,11 +122,12 @@ export async function instructProvider(
       : ''
     const heard = call.records ? ` url="${next('announce')}"` : ''
     return instruct(
-      `${call.records ? recorded : ''}<Dial answerOnBridge="true" timeout="${ringsFor.seconds}" timeLimit="${call.longest ?? longestCall}" callerId="${escapeMarkup(caller?.number ?? call.from_number)}" action="${next('dialled')}"${recording}>` +
+      `${call.records ? spoken('recorded', call.country_code) : ''}<Dial answerOnBridge="true" timeout="${ringsFor.seconds}" timeLimit="${call.longest ?? longestCall}" callerId="${escapeMarkup(caller?.number ?? call.from_number)}" action="${next('dialled')}"${recording}>` +
         `<Number statusCallbackEvent="answered" statusCallback="${next('answered')}"${heard}>${escapeMarkup(call.to_number)}</Number></Dial>`,
     )
   }
-  if (step === 'announce') return instruct(recorded)
+  const countryOf = async () => (await asService((sql) => findCall(sql, id)))?.country_code
+  if (step === 'announce') return instruct(spoken('recorded', await countryOf()))
   // Where no agent could lead the call, people answer.
   if (step === 'agent-ended' && (await endLedCall(backend, id)) === 'goes on') return letWait(id)
   if (step === 'taken-over') return letWait(id)
@@ -158,11 +149,11 @@ export async function instructProvider(
   // A mailbox may answer there, too: only a person presses a key.
   if (step === 'picked-up')
     return instruct(
-      `<Gather numDigits="1" timeout="10" action="${next('take', id, number)}"><Say>Somebody calls your company. Press any key to take the call.</Say></Gather><Hangup/>`,
+      `<Gather numDigits="1" timeout="10" action="${next('take', id, number)}">${spoken('pressKey', await countryOf())}</Gather><Hangup/>`,
     )
   if (step === 'take') {
     const taken = await asService((sql) => answerOutside(sql, id, number))
-    if (!taken) return instruct('<Say>Somebody else has taken this call.</Say><Hangup/>')
+    if (!taken) return instruct(`${spoken('taken', await countryOf())}<Hangup/>`)
     tellOfCall(backend, taken, { takenBy: { id: null, name: number } })
     return putThrough((await asService((sql) => findCall(sql, id))) ?? { records: false })
   }
@@ -194,9 +185,9 @@ export async function instructProvider(
     await end(result === 'leave' ? 'no_answer' : 'canceled')
     if (result !== 'leave') return instruct('<Hangup/>')
     const call = await asService((sql) => findCall(sql, id))
-    const words = call?.voicemail_message || 'Nobody can answer now. Leave a message after the tone.'
+    const own = call?.voicemail_message
     return instruct(
-      `${say(words, call?.voicemail_message ? call.country_code : null)}<Record maxLength="120" playBeep="true" action="${next('bye')}" recordingStatusCallback="${next('message')}"/>`,
+      `${own ? say(own, call.country_code) : spoken('leaveMessage', call?.country_code)}<Record maxLength="120" playBeep="true" action="${next('bye')}" recordingStatusCallback="${next('message')}"/>`,
     )
   }
   if ((step === 'recording' || step === 'message') && told.get('RecordingUrl')) {

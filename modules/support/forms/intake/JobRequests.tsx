@@ -2,10 +2,12 @@ import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/r
 import { Mail } from 'lucide-react'
 import { useState } from 'react'
 import { useEntityById } from '~/shared/customers/useEntityById'
+import { useWrittenLanguage } from '~/shared/customers/useWrittenLanguage'
 import { useDeal } from '~/shared/customers/useDeal'
 import { writeMail } from '~/shared/mail/writeMail'
 import { ticketAddress } from '~/shared/tickets/ticket'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
@@ -93,9 +95,11 @@ function JobLinkDialog({ place, mail, onClose }: DialogProps) {
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['intake-links'] }),
     meta: { failureTitle: t('noLink', 'The link could not be created') },
   })
+  const { letter } = useLetter(useWrittenLanguage(mail?.to))
   const write = (address: string) => {
-    const title = t('title', 'Describe your job')
-    const words = t('mailText', 'Tell us what is to be done, and add photos if you have some:')
+    if (!letter) return
+    const title = letter.t('letters:job.title', 'Describe your job')
+    const words = letter.t('letters:job.text', 'Tell us what is to be done, and add photos if you have some:')
     const link = `<a href="${escapeMarkup(address)}">${escapeMarkup(title)}</a>`
     writeMail({ ...mail, subject: title, body: `<p>${escapeMarkup(words)}</p><p>${link}</p>` })
     onClose()
@@ -116,7 +120,7 @@ function JobLinkDialog({ place, mail, onClose }: DialogProps) {
               <div className="grid gap-4">
                 <CopyField label={t('link', 'Link')} value={address} />
                 <div>
-                  <Button variant="primary" icon={Mail} onClick={() => write(address)}>
+                  <Button variant="primary" icon={Mail} loading={!letter} onClick={() => write(address)}>
                     {t('writeMail', 'Write an email')}
                   </Button>
                 </div>

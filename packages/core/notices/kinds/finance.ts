@@ -26,5 +26,6 @@ export default {
       text('notices:invoiceComing', 'An invoice for {{customer}} comes on {{day}}'),
       text('notices:invoiceNotSent', '{{invoice}} was not sent'),
     ],
+    tellsRefusal: true,
   },
 } satisfies Kinds

@@ -13,6 +13,7 @@ export default {
       text('notices:signNoCopy', '{{number}} people got no copy: {{title}}'),
       text('notices:signedCopyLost', 'The signed copy could not be sent: {{title}}'),
     ],
+    tellsRefusal: true,
   },
   grant_left_open: { titles: [text('notices:grantLeftOpen', '{{name}} has left, and their grant still vests')] },
 } satisfies Kinds

@@ -8,10 +8,11 @@ export default {
       text('notices:campaignNotTranslated', 'Not translated yet: {{name}}'),
     ],
     details: [text('notices:campaignNobody', 'Nobody was left who could get it')],
+    tellsRefusal: true,
   },
   post_not_published: {
     titles: [text('notices:postNotPublished', 'Post not published')],
-    details: [],
+    tellsRefusal: true,
   },
   sequence_stopped: {
     titles: [text('notices:sequencePaused', 'Sequence paused: {{name}}')],
