@@ -55,10 +55,12 @@ const writers: Record<string, (value: string, language: string) => string> = {
     return sum ? new Intl.NumberFormat(language, inCoins(currency)).format(Number(sum)) : amount
   },
   /** "3h 20m" */
-  hours: (hours, language) =>
-    hours.replace(/(\d+)([hm])/g, (_, count: string, sign: string) =>
-      new Intl.NumberFormat(language, { style: 'unit', unit: sign === 'h' ? 'hour' : 'minute' }).format(Number(count)),
-    ),
+  hours: (hours, language) => {
+    const write = (count: string, unit: 'hour' | 'minute') =>
+      new Intl.NumberFormat(language, { style: 'unit', unit }).format(Number(count))
+    const [, whole, minutes] = /^(\d+)h (\d+)m$/.exec(hours) ?? []
+    return whole && minutes ? `${write(whole, 'hour')} ${write(minutes, 'minute')}` : hours
+  },
   /** "NO" */
   country: countryName,
 }
