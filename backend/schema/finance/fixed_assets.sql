@@ -383,8 +383,8 @@ begin
   entry.entry_date := p_date;
   entry.reference := 'DISP-' || concat_ws('-', nullif(asset.asset_code, ''), lpad((floor(extract(epoch from clock_timestamp()) * 1000)::bigint % 1000000)::text, 6, '0'));
   entry.description := concat_ws(': ', (select name from chart_of_accounts
-    where id = internal.account_for(asset.workspace_id, 'equipment', asset.entity_id, asset.currency)), asset.asset_name) || coalesce(format(' (%s)', nullif(asset.asset_code, '')), '')
-    || coalesce(' — ' || nullif(btrim(p_notes), ''), '');
+    where id = internal.account_for(asset.workspace_id, 'equipment', asset.entity_id, asset.currency)), asset.asset_name)
+    || coalesce(format(' (%s)', nullif(asset.asset_code, '')), '') || coalesce(' — ' || nullif(btrim(p_notes), ''), '');
   entry.entry_type := 'disposal';
   entry.source_type := 'fixed_asset_disposal';
   entry.source_id := asset.id;
