@@ -112,11 +112,19 @@ call once('candidate_offers: why declined', $$
   where s.envelope_id = o.envelope_id and s.status = 'declined' and o.status = 'declined'
 $$);
 
+/* Whether a stage is called an offer, as companies write their own stages in the languages of our users. */
+create or replace function internal.is_offer_stage(name text) returns boolean language sql immutable as $$
+  select lower(btrim(name)) ~ concat('^((job|contract|jobb|arbeits|vertrags)[ -]?)?(offers?|tilbud|angebot|erbjudande|aanbod|tarjous|työtarjous|',
+    'oferta|offre|offerta|proposta|propuesta|proposition)( (de|di|da|d’|d'')? ?(trabajo|empleo|trabalho|emprego|lavoro|assunzione|emploi|embauche|feina|pracy|laboral))?$',
+    '|^(ponuka|ponudba|ponuda|понуда|оффер|предложение|προσφορά|teklif|iş teklifi|đề nghị|offer letter|penawaran|tawaran|オファー|内定|录用|录用通知|',
+    '오퍼|채용 제안|처우 협의|ऑफ़र|প্রস্তাব|ข้อเสนอ|הצעה|הצעת עבודה|عرض|عرض العمل|عرض عمل)$')
+$$;
+
 /* Whoever has an offer stands in the stage of that name, where their job has one, and never goes back to it. */
 create or replace function internal.move_to_offer(candidate uuid) returns void language sql security definer set search_path = public as $$
   update candidates c set stage_id = s.id
   from recruitment_pipeline_stages s, recruitment_pipeline_stages now
-  where c.id = candidate and c.status = 'active' and s.requisition_id = c.requisition_id and lower(btrim(s.name)) = 'offer'
+  where c.id = candidate and c.status = 'active' and s.requisition_id = c.requisition_id and internal.is_offer_stage(s.name)
     and now.id = c.stage_id and now.stage_order < s.stage_order
 $$;
 revoke execute on function internal.move_to_offer from public;

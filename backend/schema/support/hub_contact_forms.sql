@@ -216,6 +216,16 @@ begin
   return ticket;
 end $$;
 
+/* Whether a field of a form is called like the name of a company, in one of the languages of our users: "Your company", "Nombre de la empresa". */
+create or replace function internal.asks_for_company(words text) returns boolean language sql immutable as $$
+  select regexp_replace(lower(left(btrim(words, ' *:'), 60)), '[ _’''-]+', ' ', 'g') ~ concat('^((your|ihre?|deine?|su|tu|votre|sua|uw|je|din|ditt|twoja|',
+    'no[mn]b?r?e? (de|da|do|del|della|dell)( la| l| su| votre| sua)?|naam|nazwa|naziv|назив|názov|ime|название|επωνυμία|tên|nama|ชื่อ|שם|اسم) )?',
+    '(company|business|firma|firmy|firmen|bedrift|bedriftens|selskap|virksomhed|företag|unternehmen|bedrijf|bedrijfs|entreprise|société|empresa|',
+    'azienda|società|yritys|yrityksen|spoločnosť|spoločnosti|podjetje|podjetja|preduzeće|preduzeća|предузеће|предузећа|компания|компании|организация|',
+    'организации|εταιρεία|εταιρείας|şirket|công ty|perusahaan|syarikat|कंपनी|कंपनी का नाम|কোম্পানি|কোম্পানির নাম|প্রতিষ্ঠান|প্রতিষ্ঠানের নাম|',
+    'บริษัท|ชื่อบริษัท|חברה|החברה|شركة|الشركة|会社|会社名|貴社名|御社名|公司|公司名称|회사|회사명)(s? ?(name|navn|namn|naam|nimi|adı))?$')
+$$;
+
 /* Makes a deal of a submission, with its contact and company. A second call answers the same one. */
 create or replace function deal_of_submission(p_id uuid) returns uuid language plpgsql security definer set search_path = public as $$
 declare
@@ -239,8 +249,7 @@ begin
   select left(btrim(s.data ->> (field ->> 'key')), 200) into company
   from hub_contact_form_versions v, jsonb_array_elements(v.fields) field
   where v.form_id = s.form_id and v.version_number = s.version_number and field ->> 'type' = 'text' and btrim(s.data ->> (field ->> 'key')) <> ''
-    and exists (select from unnest(array[field ->> 'key', field ->> 'label']) word
-      where word ~* '^(your )?(company|business|firma|bedrift)(s?[ _]?(name|navn))?$') limit 1;
+    and (internal.asks_for_company(field ->> 'key') or internal.asks_for_company(field ->> 'label')) limit 1;
   whose := coalesce((select id from hub_companies where id = person.company_id and deleted_at is null),
     (select id from hub_companies where workspace_id = s.workspace_id and deleted_at is null and lower(name) = lower(company) order by created_at limit 1));
   if whose is null and company is not null then

@@ -1,3 +1,4 @@
+import { periodIn } from '~/packages/core/periodIn'
 import { text, type Text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import { daysBetween } from '~/shared/ui/days'
@@ -37,16 +38,16 @@ export const frequencies: Choices = {
   quarterly: { label: text('bills:frequency.quarterly', 'Quarterly'), tone: 'neutral' },
   yearly: { label: text('bills:frequency.yearly', 'Yearly'), tone: 'neutral' },
 }
+const often = { hour: undefined, week: undefined, month: 'monthly', quarter: 'quarterly', year: 'yearly' }
 /** How often bills come, in the words of a document. */
-export const frequencyIn = (words: string): string | undefined =>
-  (
-    [
-      ['quarterly', /quarter|kvartal|three months/i],
-      ['monthly', /month|måned/i],
-      ['yearly', /year|annual|år/i],
-      ['once', /once|one[- ]time|engang/i],
-    ] as const
-  ).find(([, pattern]) => pattern.test(words))?.[0]
+export const frequencyIn = (words: string): string | undefined => {
+  const period = periodIn(words)
+  return period
+    ? often[period]
+    : /once|one[- ]time|engang|einmal|une fois|una vez|uma vez|una volta/i.test(words)
+      ? 'once'
+      : undefined
+}
 export const answerStates: Choices = {
   received: { label: text('bills:answer.received', 'Received'), tone: 'blue' },
   shortlisted: { label: text('bills:answer.shortlisted', 'Shortlisted'), tone: 'purple' },

@@ -53,7 +53,7 @@ const guesses: [RegExp, Field | 'skip'][] = [
 ]
 
 export function columnsOfContacts({ headers, rawRows }: DelimitedTable): ContactColumn[] {
-  return readColumns<Field>(headers, rawRows, (names) => {
+  const guess = (names: string[]) => {
     const taken = new Set<Field>()
     return names.map((name) => {
       const field = guesses.find(([rule]) => rule.test(name.toLowerCase()))?.[1] ?? 'skip'
@@ -61,7 +61,8 @@ export function columnsOfContacts({ headers, rawRows }: DelimitedTable): Contact
       taken.add(field)
       return field
     })
-  })
+  }
+  return readColumns<Field>(headers, rawRows, guess, fieldNames)
 }
 
 export type Refusal = { line: number; name: string; reason: 'email' | 'known' | 'twice' | 'day' }

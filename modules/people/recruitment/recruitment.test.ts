@@ -244,22 +244,30 @@ it('takes a former colleague back without their last day', async () => {
   })
 })
 
-it('moves whoever gets an offer to the stage of that name, and tells those who are turned down', async () => {
-  const { workspace_id, owner, editor, open } = await newJobs()
-  const email = `siv-${Date.now()}@example.com`
-  const candidate = { id: crypto.randomUUID(), workspace_id, requisition_id: open, first_name: 'Siv', email }
-  await owner.client.from('candidates').insert(candidate).throwOnError()
-  await owner.client
-    .from('candidate_offers')
-    .insert({ workspace_id, candidate_id: candidate.id, status: 'sent' })
-    .throwOnError()
-  const { data } = await owner.client.from('candidates').select('stage:recruitment_pipeline_stages(name)').single()
-  expect(data).toEqual({ stage: { name: 'Offer' } })
-  const no = { candidateId: candidate.id, reason: 'Too far', mail: { subject: 'Your application', text: 'Thank you.' } }
-  expect(await callFunction(editor.client, 'reject-candidate', no)).toEqual({ refused: 403 })
-  for (const _ of [1, 2]) expect(await callFunction(owner.client, 'reject-candidate', no)).toEqual({ rejected: true })
-  const mails = await sentTo(email)
-  expect(mails.map(({ text }) => text)).toEqual(['Thank you.'])
-  const { data: left } = await owner.client.from('candidates').select('status, rejection_reason')
-  expect(left).toEqual([{ status: 'rejected', rejection_reason: 'Too far' }])
-})
+it.each(['Offer', 'Vertragsangebot'])(
+  'moves whoever gets an offer to the stage “%s”, and tells those who are turned down',
+  async (name) => {
+    const { workspace_id, owner, editor, open } = await newJobs()
+    await owner.client.from('recruitment_pipeline_stages').update({ name }).eq('name', 'Offer').throwOnError()
+    const email = `siv-${Date.now()}@example.com`
+    const candidate = { id: crypto.randomUUID(), workspace_id, requisition_id: open, first_name: 'Siv', email }
+    await owner.client.from('candidates').insert(candidate).throwOnError()
+    await owner.client
+      .from('candidate_offers')
+      .insert({ workspace_id, candidate_id: candidate.id, status: 'sent' })
+      .throwOnError()
+    const { data } = await owner.client.from('candidates').select('stage:recruitment_pipeline_stages(name)').single()
+    expect(data).toEqual({ stage: { name } })
+    const no = {
+      candidateId: candidate.id,
+      reason: 'Too far',
+      mail: { subject: 'Your application', text: 'Thank you.' },
+    }
+    expect(await callFunction(editor.client, 'reject-candidate', no)).toEqual({ refused: 403 })
+    for (const _ of [1, 2]) expect(await callFunction(owner.client, 'reject-candidate', no)).toEqual({ rejected: true })
+    const mails = await sentTo(email)
+    expect(mails.map(({ text }) => text)).toEqual(['Thank you.'])
+    const { data: left } = await owner.client.from('candidates').select('status, rejection_reason')
+    expect(left).toEqual([{ status: 'rejected', rejection_reason: 'Too far' }])
+  },
+)

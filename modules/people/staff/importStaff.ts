@@ -1,4 +1,3 @@
-import { employmentTypes } from '~/shared/people/employee'
 import { countryCode } from '~/packages/core/countries'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { text, type Text } from '~/packages/core/text'
@@ -6,7 +5,7 @@ import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/impo
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { coinDigits } from '~/packages/core/coins'
 import { amountReader, dayReader } from '~/shared/records/columnReaders'
-import { frequencyIn } from './newEmployee'
+import { employmentTypeIn, frequencyIn } from './newEmployee'
 import type { NewEmployee } from './useStaffChanges'
 
 export const importFields = [
@@ -58,14 +57,15 @@ const guesses: [RegExp, Field][] = [
 ]
 
 export function columnsOfStaff({ headers, rawRows }: DelimitedTable): StaffColumn[] {
-  return readColumns<Field>(headers, rawRows, (names) => {
+  const guess = (names: string[]) => {
     const taken = new Set<Field>()
     return names.map((name) => {
       const field = guesses.find(([rule, one]) => rule.test(name.toLowerCase()) && !taken.has(one))?.[1]
       if (field) taken.add(field)
       return field ?? 'skip'
     })
-  })
+  }
+  return readColumns<Field>(headers, rawRows, guess, fieldNames)
 }
 
 export type Refusal = { line: number; name: string; reason: 'name' | 'email' | 'known' | 'twice' | 'day' | 'amount' }
@@ -104,9 +104,6 @@ export function readStaff({ rawRows }: DelimitedTable, { columns, locale, today,
     else if (start === undefined) refuse('day')
     else {
       taken.add(email)
-      const kind = of('employment_type')
-        .toLowerCase()
-        .replace(/[\s-]+/g, '_')
       people.push({
         line,
         leader: of('reports_to_email').toLowerCase(),
@@ -117,7 +114,7 @@ export function readStaff({ rawRows }: DelimitedTable, { columns, locale, today,
           job_title: of('job_title') || null,
           department: of('department') || null,
           phone: of('phone') || null,
-          employment_type: Object.hasOwn(employmentTypes, kind) ? kind : 'full_time',
+          employment_type: employmentTypeIn(of('employment_type')) ?? 'full_time',
           employment_status: 'active',
           start_date: start,
           country: countryCode(of('country')) ?? place.country,

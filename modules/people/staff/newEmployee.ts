@@ -1,5 +1,8 @@
 import type { ContractTemplate } from '~/modules/people/services/hrRules'
 import { countryCode } from '~/packages/core/countries'
+import { periodIn } from '~/packages/core/periodIn'
+import { translations } from '~/packages/core/translations'
+import { employmentTypes } from '~/shared/people/employee'
 import { currenciesWith } from '~/shared/ui/currencies'
 import type { Option } from '~/shared/ui/options'
 import { readNumber } from '~/packages/core/readNumber'
@@ -42,21 +45,34 @@ export const emptyEmployee = (currency: string, country: string | null, entity: 
 })
 export type EmployeeForm = ReturnType<typeof emptyEmployee>
 
-const frequencies: [RegExp, string][] = [
-  [/hour|time/i, 'hourly'],
-  [/week|uke/i, 'weekly'],
-  [/month|måned/i, 'monthly'],
-]
+const frequencies = { hour: 'hourly', week: 'weekly', month: 'monthly', quarter: 'annual', year: 'annual' }
 
 /** For how long an amount is paid, in the words of a list or a document. */
-export const frequencyIn = (words: string): string => frequencies.find(([rule]) => rule.test(words))?.[1] ?? 'annual'
+export const frequencyIn = (words: string): string => frequencies[periodIn(words) ?? 'year']
 
 const types: [RegExp, string][] = [
-  [/part|deltid|teilzeit/i, 'part_time'],
-  [/intern\b|internship|apprentice|trainee|lærling|praktik/i, 'intern'],
-  [/contractor|freelance|self-employed|konsulent/i, 'contractor'],
-  [/temporary|fixed.term|midlertidig|vikar|befristet/i, 'temporary'],
-  [/full|permanent|heltid|fast|vollzeit|unbefristet/i, 'full_time'],
+  [
+    /part[- ]?time|deltid|teilzeit|parcial|partiel|parziale|media jornada|mi-temps|deeltijd|osa-aika|część etatu|niepełny|částečn|čiastočn|skrajšan|nepuno|непуно|неполн|частичн|μερική|yarı zamanlı|bán thời gian|paruh waktu|separuh masa|パート|アルバイト|兼职|시간제|พาร์ทไทม์|חלקית|جزئي/i,
+    'part_time',
+  ],
+  [
+    /intern\b|internship|apprentice|trainee|lærling|lärling|praktik|auszubild|azubi|becari|práctic|pràcti|aprendi|stagi|apprenti|tirocin|leerling|harjoittel|oppisopi|staż|praktyk|стаж|ασκούμ|stajyer|thực tập|magang|pelatih|インターン|実習|实习|인턴|ฝึกงาน|מתמחה|متدرب/i,
+    'intern',
+  ],
+  [
+    /contractor|freelance|self-employed|konsulent|konsult|selbstständig|freiberuf|autónom|autònom|indépendant|autonomo|partita iva|zzp|yrittäjä|zleceni|b2b|подряд|самозанят|serbest|業務委託|自由职业|프리랜서/i,
+    'contractor',
+  ],
+  // Before those that end: "unbefristet", "à durée indéterminée".
+  [
+    /permanent|unbefristet|indéterminé|indeterminat|indefinid|neodređen|неодређен|nedoločen|neurčit|бессрочн|toistaiseksi|tills ?vidare/i,
+    'full_time',
+  ],
+  [
+    /temporary|fixed.term|midlertidig|vikar|tidsbegr|befristet|temporal|eventual|déterminée|\bcdd\b|determinato|a termo|temporári|tijdelijk|määräaik|czas określony|dočasn|določen|određeno|одређено|срочн|временн|ορισμένου|geçici|thời vụ|kontrak|契約社員|临时|계약직|ชั่วคราว|זמני|مؤقت/i,
+    'temporary',
+  ],
+  [/full|heltid|fast|vollzeit/i, 'full_time'],
 ]
 
 /** What a document says of a new colleague, by the names of the form. An amount that brings its currency keeps it. */
@@ -65,7 +81,7 @@ export function fromDocument({ salary_amount = '', ...read }: Record<string, str
   const amount = readNumber(salary_amount.replace(/[^\d.,' ]/g, '').trim(), 'en') ?? 0
   const codes = `${salary_currency} ${salary_amount}`.toUpperCase().match(/[A-Z]{3}/g) ?? []
   const currency = codes.find((code) => currenciesWith().includes(code))
-  const type = employment_type && types.find(([rule]) => rule.test(employment_type))?.[1]
+  const type = employment_type && employmentTypeIn(employment_type)
   const code = country && countryCode(country)
   return {
     ...texts,
@@ -77,6 +93,14 @@ export function fromDocument({ salary_amount = '', ...read }: Record<string, str
     ...(code && { country: code }),
   }
 }
+
+const plain = (words: string) => words.toLowerCase().replace(/[\s_-]/g, '')
+
+/** A kind of work by its own name, as lists call it in the language of whoever reads, or by words that documents have for it. */
+export const employmentTypeIn = (words: string): string | undefined =>
+  Object.entries(employmentTypes).find(([type, { key, english }]) =>
+    [type, english, translations.t(key, english)].some((name) => plain(name) === plain(words)),
+  )?.[0] ?? types.find(([rule]) => rule.test(words))?.[1]
 
 export type Readiness = { status: 'ready' | 'needs_attention' | 'missing_critical'; score: number; missing: Missing[] }
 export type Missing = 'name' | 'email' | 'job' | 'manager' | 'start' | 'pay' | 'contract'

@@ -40,6 +40,21 @@ it('reads a list of people, and names the lines that cannot come in', () => {
   ])
 })
 
+it.each([
+  ['Vollzeit', 'monatlich', 'full_time', 'monthly'],
+  ['Tempo parcial', 'por mês', 'part_time', 'monthly'],
+  ['Stagiaire', 'taux horaire', 'intern', 'hourly'],
+  ['Deltid', 'Timelønn', 'part_time', 'hourly'],
+  ['', 'al año', 'full_time', 'annual'],
+  ['part_time', 'tygodniowo', 'part_time', 'weekly'],
+  ['アルバイト', '月給', 'part_time', 'monthly'],
+])('knows the work “%s” and the pay “%s” of a list in any language', (work, pay, employment_type, salary_frequency) => {
+  const table = parseDelimitedText(`Name;Email;Type;Salary;Frequency\nSiv Moe;siv@kiln.example;${work};1480;${pay}`)
+  const place = { entity_id: null, country: 'PT', currency: 'EUR' }
+  const reading = { columns: columnsOfStaff(table), locale: 'en', today: '2027-01-01', known: new Map(), place }
+  expect(readStaff(table, reading).people[0]?.person).toMatchObject({ employment_type, salary_frequency })
+})
+
 it('draws who reports to whom among the people who are here', () => {
   const person = (id: string, reports_to: string | null, employment_status = 'active') => ({
     id,
