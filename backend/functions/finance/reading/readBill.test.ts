@@ -35,3 +35,24 @@ Totalt NOK 1 710,00`
   ]
   expect(await readBill(bill, [])).toMatchObject({ total: 1710, tax: 310, taxes })
 })
+
+it.each([
+  [
+    'Rechnung\nTonwerk GmbH\nRechnungsnr.: R-7001\nRechnungsdatum: 14.05.2026\nZahlbar bis 28.05.2026\nNetto 1.000,00\nMwSt. 19 % 190,00\nRechnungsbetrag 1.190,00 €',
+    { supplier: 'Tonwerk GmbH', bill_number: 'R-7001', total: 1190, tax: 190, currency: 'EUR' },
+  ],
+  [
+    'Fatura\nMoinho do Rio, Lda.\nFatura n.º FT-7001\nData de emissão: 14/05/2026\nVencimento: 28/05/2026\nSubtotal 925,00\nIVA 6% 55,50\nTotal a pagar 980,50 €',
+    { supplier: 'Moinho do Rio, Lda.', bill_number: 'FT-7001', total: 980.5, tax: 55.5, currency: 'EUR' },
+  ],
+  [
+    'Facture\nTerres SARL\nFacture n° F-7001\nDate de facture : 14 mai 2026\nÉchéance : 28 mai 2026\nTVA 20 % 200,00\nNet à payer 1 200,00 €',
+    { supplier: 'Terres SARL', bill_number: 'F-7001', total: 1200, tax: 200, currency: 'EUR' },
+  ],
+  [
+    'Invoice\nClay Inc.\nInvoice no. 7001\nInvoice date: 05/14/2026\nDue date: 05/28/2026\nSales tax 8.00\nTotal $108.00',
+    { supplier: 'Clay Inc.', bill_number: '7001', total: 108, tax: 8, currency: 'USD' },
+  ],
+])('reads the bills of other countries by their usual words: %s', async (text, read) => {
+  expect(await readBill(text, [])).toMatchObject({ ...read, issue_date: '2026-05-14', due_date: '2026-05-28' })
+})

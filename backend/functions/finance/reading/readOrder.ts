@@ -57,11 +57,14 @@ function lineIn(text: string): ReadLine | undefined {
   return undefined
 }
 
-const months = ['jan', 'feb', 'mar', 'apr', 'ma[yi]', 'jun', 'jul', 'aug', 'sep', 'o[ck]t', 'nov', 'de[cs]']
-const monthOf = (word: string) => months.findIndex((month) => new RegExp(`^${month}`, 'i').test(word)) + 1
+const months =
+  'jan|ene|gen|sty feb|fév|fev|lut mar|mär|mrt|maa avr|abr|apr|kwi ma[yijg]|mag jun|juin|giu|cze jul|juil|lug|lip aug|ago|aoû|août|sie sep|set|wrz o[ckt]t|out|ott|paź nov|lis de[csz]|dic|déc|gru'.split(
+    ' ',
+  )
+const monthOf = (word: string) => months.findIndex((month) => new RegExp(`^(?:${month})`, 'i').test(word)) + 1
 
-/** The first day that a text names, as "2026-05-14". */
-export function dayIn(text: string): string | undefined {
+/** The first day that a text names, as "2026-05-14". "05/14/2026" is one, too; of "05/06/2026" it has to be known. */
+export function dayIn(text: string, isMonthFirst = false): string | undefined {
   const iso = /\b(\d{4})-(\d{2})-(\d{2})\b/.exec(text)
   const dotted = /\b(\d{1,2})[./](\d{1,2})[./](\d{4})\b/.exec(text)
   const written = /\b(\d{1,2})\.?\s+(\p{L}{3,})\.?,?\s+(\d{4})\b/u.exec(text)
@@ -69,7 +72,9 @@ export function dayIn(text: string): string | undefined {
   const [year, month, day] = iso
     ? [iso[1], iso[2], iso[3]]
     : dotted
-      ? [dotted[3], dotted[2], dotted[1]]
+      ? Number(dotted[2]) > 12 || (isMonthFirst && dotted[0].includes('/') && Number(dotted[1]) <= 12)
+        ? [dotted[3], dotted[1], dotted[2]]
+        : [dotted[3], dotted[2], dotted[1]]
       : written && monthOf(written[2]!)
         ? [written[3], monthOf(written[2]!), written[1]]
         : american
