@@ -93,14 +93,29 @@ create index if not exists mail_messages_words on mail_messages using gin (mail_
 create or replace function internal.mail_heading(m mail_messages) returns text language sql immutable as $$
   select lower(m.subject || ' ' || coalesce(m.from_name, '') || ' ' || coalesce(m.from_address, ''))
 $$;
+/* By which words lists find receipts and newsletters, in the languages of our users. Pages have the same ones in `mail.ts`. */
+create or replace function internal.is_receipt(heading text) returns boolean language sql immutable as $$
+  select heading ~ ('receipt|invoice|payment|order|kvittering|faktura|betaling|ordre|bestilling|kvitto|betalning|beställning|rechnung|'
+    'quittung|zahlung|bestellung|facture|reçu|paiement|factura|recibo|fatura|pagamento|encomenda|fattura|ricevuta|ordine|'
+    'factuur|bestelling|lasku|kuitti|tilaus|paragon|płatnoś|zamówieni|objednáv|platb|naročil|τιμολόγι|απόδειξη|πληρωμή|'
+    'παραγγελία|счет|счёт|оплат|заказ|рачун|плаћањ|fatur|ödeme|sipariş|hóa đơn|thanh toán|đơn hàng|kuitansi|pembayaran|'
+    'pesanan|resit|請求|領収|注文|支払|发票|收据|订单|付款|영수증|청구|주문|결제|ใบเสร็จ|คำสั่งซื้อ|ชำระเงิน|חשבונית|קבלה|תשלום|הזמנה|فاتورة|إيصال|'
+    'रसीद|भुगतान|ऑर्डर|রসিদ|পেমেন্ট|অর্ডার|(^| )(commande|pago|pedido|račun|чек)( |$)')
+$$;
+create or replace function internal.is_newsletter(heading text) returns boolean language sql immutable as $$
+  select heading ~ ('newsletter|digest|update|nyhetsbrev|nyhedsbrev|nieuwsbrief|uutiskirje|boletín|bülten|bản tin|buletin|рассылк|билтен|'
+    'ニュースレター|メルマガ|뉴스레터|จดหมายข่าว|ניוזלטר|نشرة')
+$$;
 -- One for each list of `internal.gathered_mail`, by the same conditions.
 create index if not exists mail_messages_important on mail_messages (mailbox_id, received_at desc, id desc) where is_starred or ai_priority = 'high';
 create index if not exists mail_messages_triage on mail_messages (mailbox_id, received_at desc, id desc)
   where folder = 'inbox' and custom_folder_id is null and snoozed_until is null and ai_priority is distinct from 'low';
-create index if not exists mail_messages_newsletters on mail_messages (mailbox_id, received_at desc, id desc)
-  where not is_outbound and (ai_category = 'newsletter' or internal.mail_heading(mail_messages) ~ 'newsletter|digest|update|nyhetsbrev');
-create index if not exists mail_messages_receipts on mail_messages (mailbox_id, received_at desc, id desc)
-  where internal.mail_heading(mail_messages) ~ 'receipt|invoice|payment|order|kvittering|faktura|betaling|ordre|bestilling';
+drop index if exists mail_messages_newsletters;
+create index if not exists mail_messages_news on mail_messages (mailbox_id, received_at desc, id desc)
+  where not is_outbound and (ai_category = 'newsletter' or internal.is_newsletter(internal.mail_heading(mail_messages)));
+drop index if exists mail_messages_receipts;
+create index if not exists mail_messages_bills on mail_messages (mailbox_id, received_at desc, id desc)
+  where internal.is_receipt(internal.mail_heading(mail_messages));
 
 create table if not exists mail_attachments (
   id uuid primary key default gen_random_uuid(),
@@ -164,8 +179,8 @@ create or replace function internal.gathered_mail(view text, m text default 'm')
     when 'triage' then $f$%1$s.folder = 'inbox' and %1$s.custom_folder_id is null and %1$s.snoozed_until is null
       and %1$s.ai_priority is distinct from 'low' and coalesce(%1$s.ai_category, '') !~ 'newsletter|notification|spam'$f$
     when 'ai-newsletters' then $f$not %1$s.is_outbound and (%1$s.ai_category = 'newsletter'
-      or internal.mail_heading(%1$s) ~ 'newsletter|digest|update|nyhetsbrev') and %1$s.folder not in ('trash', 'spam')$f$
-    when 'ai-receipts' then $f$internal.mail_heading(%1$s) ~ 'receipt|invoice|payment|order|kvittering|faktura|betaling|ordre|bestilling'
+      or internal.is_newsletter(internal.mail_heading(%1$s))) and %1$s.folder not in ('trash', 'spam')$f$
+    when 'ai-receipts' then $f$internal.is_receipt(internal.mail_heading(%1$s))
       and %1$s.folder not in ('trash', 'spam')$f$ end, m)
 $$;
 

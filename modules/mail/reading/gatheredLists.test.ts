@@ -23,6 +23,9 @@ it('gathers mail by what it is, and the page agrees with the database about each
     'INVOICE 12': { folder: 'archive', subject: 'INVOICE 12' },
     'Kvittering fra butikken': { subject: 'Kvittering', from_address: null },
     'by the sender': { from_address: 'orders@rosendal.example', ...list },
+    'commande 7': { folder: 'archive', subject: 'Votre commande n° 7' },
+    'no commande': { folder: 'archive', subject: 'Nous vous recommandons' },
+    Rechnung: { folder: 'archive', subject: 'Ihre Rechnung' },
     'false invoice': { subject: 'Invoice', folder: 'trash' },
   }
   // Undefined columns would be written as null where others of the same request have a value.
@@ -44,7 +47,7 @@ it('gathers mail by what it is, and the page agrees with the database about each
     priority: ['urgent', 'urgent, later'],
     'ai-important': ['starred', 'urgent'],
     'ai-newsletters': ['by the sender', 'digest by name', 'list'],
-    'ai-receipts': ['INVOICE 12', 'Kvittering fra butikken', 'by the sender'],
+    'ai-receipts': ['INVOICE 12', 'Kvittering fra butikken', 'Rechnung', 'by the sender', 'commande 7'],
     triage: ['Kvittering fra butikken', 'digest by name', 'plain', 'urgent'],
   })
   for (const view of gatheredViews) {
