@@ -3,6 +3,7 @@ import { answerCustomer } from '~/backend/functions/support/chat/answerCustomer'
 import { callFor } from '~/backend/server/functions/callFor'
 import { job } from '~/backend/server/jobs/job'
 import { sharedLimiter } from '~/backend/server/limiter'
+import { letterIn } from '~/packages/core/languages/letterIn'
 
 type Thread = {
   workspace_id: string
@@ -10,12 +11,15 @@ type Thread = {
   isAnswered: boolean
   folder: string | null
   manner: string | null
+  /** In which the company writes to them. */
+  language: string | null
   said: { role: 'user' | 'assistant'; content: string }[]
 }
 
 const read = `
   select t.workspace_id, t.phone_number_id, t.ai_enabled and n.is_sms_enabled as "isAnswered", n.kb_collection_id as folder,
     a.config ->> 'agent_personality' as manner,
+    coalesce(internal.language_for(t.contact_id, null), internal.language_of(t.workspace_id)) as language,
     (select jsonb_agg(jsonb_build_object('role', case direction when 'inbound' then 'user' else 'assistant' end, 'content', transcript)
        order by created_at, id)
      from (select * from hub_communication_logs where thread_id = t.id and type = 'sms' order by created_at desc, id desc limit 20) latest) as said
@@ -29,8 +33,6 @@ const ofWorkspace = sharedLimiter('texts of the AI for a workspace', 1000, 24 * 
 
 /** Whoever writes only this wants no more texts: the provider takes none to them from then on. */
 const isStop = (text: string) => /^\W*(stop|stopp|stopall|unsubscribe)\W*$/i.test(text)
-
-const helpless = 'I can’t answer that. A colleague will get back to you.'
 
 /** Answers what somebody has texted from what the company has written for everybody, as chats are. What it can't answer waits for a person. */
 export default job(v.object({ thread_id: v.string() }), async ({ thread_id }, call) => {
@@ -49,6 +51,10 @@ export default job(v.object({ thread_id: v.string() }), async ({ thread_id }, ca
   }
   const agent = { id: phone_number_id, name: '', config, folders: folder ? [folder] : [] }
   const found = mayAnswer ? await answerCustomer(callFor(null, call), workspace_id, agent, said) : undefined
+  const helpless = letterIn(thread.language).t(
+    'letters:text.helpless',
+    'I can’t answer that. A colleague will get back to you.',
+  )
   const isFound = found !== undefined && found.retrievalMethod !== 'none'
   const reply = isFound ? found.reply.replace(/\n\nSource: [^\n]*$/, '') : helpless
   await call.finish(async (sql) => {

@@ -97,7 +97,7 @@ $$;
 create or replace function internal.is_receipt(heading text) returns boolean language sql immutable as $$
   select heading ~ ('receipt|invoice|payment|order|kvittering|faktura|betaling|ordre|bestilling|kvitto|betalning|beställning|rechnung|'
     'quittung|zahlung|bestellung|facture|reçu|paiement|factura|recibo|fatura|pagamento|encomenda|fattura|ricevuta|ordine|'
-    'factuur|bestelling|lasku|kuitti|tilaus|paragon|płatnoś|zamówieni|objednáv|platb|naročil|τιμολόγι|απόδειξη|πληρωμή|'
+    'factuur|bestelling|lasku|kuitti|tilaus|paragon|płatnoś|zamówieni|objednáv|narudžb|plaćanj|platb|naročil|τιμολόγι|απόδειξη|πληρωμή|'
     'παραγγελία|счет|счёт|оплат|заказ|рачун|плаћањ|fatur|ödeme|sipariş|hóa đơn|thanh toán|đơn hàng|kuitansi|pembayaran|'
     'pesanan|resit|請求|領収|注文|支払|发票|收据|订单|付款|영수증|청구|주문|결제|ใบเสร็จ|คำสั่งซื้อ|ชำระเงิน|חשבונית|קבלה|תשלום|הזמנה|فاتورة|إيصال|'
     'रसीद|भुगतान|ऑर्डर|রসিদ|পেমেন্ট|অর্ডার|(^| )(commande|pago|pedido|račun|чек)( |$)')

@@ -57,7 +57,7 @@ const isGathered = (view: string): view is GatheredView => gatheredViews.some((o
 const newsletterWords =
   /newsletter|digest|update|nyhetsbrev|nyhedsbrev|nieuwsbrief|uutiskirje|boletín|bülten|bản tin|buletin|рассылк|билтен|ニュースレター|メルマガ|뉴스레터|จดหมายข่าว|ניוזלטר|نشرة/
 const receiptWords =
-  /receipt|invoice|payment|order|kvittering|faktura|betaling|ordre|bestilling|kvitto|betalning|beställning|rechnung|quittung|zahlung|bestellung|facture|reçu|paiement|factura|recibo|fatura|pagamento|encomenda|fattura|ricevuta|ordine|factuur|bestelling|lasku|kuitti|tilaus|paragon|płatnoś|zamówieni|objednáv|platb|naročil|τιμολόγι|απόδειξη|πληρωμή|παραγγελία|счет|счёт|оплат|заказ|рачун|плаћањ|fatur|ödeme|sipariş|hóa đơn|thanh toán|đơn hàng|kuitansi|pembayaran|pesanan|resit|請求|領収|注文|支払|发票|收据|订单|付款|영수증|청구|주문|결제|ใบเสร็จ|คำสั่งซื้อ|ชำระเงิน|חשבונית|קבלה|תשלום|הזמנה|فاتورة|إيصال|रसीद|भुगतान|ऑर्डर|রসিদ|পেমেন্ট|অর্ডার|(^| )(commande|pago|pedido|račun|чек)( |$)/
+  /receipt|invoice|payment|order|kvittering|faktura|betaling|ordre|bestilling|kvitto|betalning|beställning|rechnung|quittung|zahlung|bestellung|facture|reçu|paiement|factura|recibo|fatura|pagamento|encomenda|fattura|ricevuta|ordine|factuur|bestelling|lasku|kuitti|tilaus|paragon|płatnoś|zamówieni|objednáv|narudžb|plaćanj|platb|naročil|τιμολόγι|απόδειξη|πληρωμή|παραγγελία|счет|счёт|оплат|заказ|рачун|плаћањ|fatur|ödeme|sipariş|hóa đơn|thanh toán|đơn hàng|kuitansi|pembayaran|pesanan|resit|請求|領収|注文|支払|发票|收据|订单|付款|영수증|청구|주문|결제|ใบเสร็จ|คำสั่งซื้อ|ชำระเงิน|חשבונית|קבלה|תשלום|הזמנה|فاتورة|إيصال|रसीद|भुगतान|ऑर्डर|রসিদ|পেমেন্ট|অর্ডার|(^| )(commande|pago|pedido|račun|чек)( |$)/
 
 function isGatheredIn(row: MailRow, view: GatheredView): boolean {
   const { ai_priority, ai_category, folder, is_starred, is_outbound } = row
