@@ -115,7 +115,8 @@ $$);
 /* Whether a stage is called an offer, as companies write their own stages in the languages of our users. */
 create or replace function internal.is_offer_stage(name text) returns boolean language sql immutable as $$
   select lower(btrim(name)) ~ concat('^((job|contract|jobb|arbeits|vertrags)[ -]?)?(offers?|tilbud|angebot|erbjudande|aanbod|tarjous|työtarjous|',
-    'oferta|offre|offerta|proposta|propuesta|proposition)( (de|di|da|d’|d'')? ?(trabajo|empleo|trabalho|emprego|lavoro|assunzione|emploi|embauche|feina|pracy|laboral))?$',
+    'oferta|offre|offerta|proposta|propuesta|proposition)',
+    '( (de|di|da|d’|d'')? ?(trabajo|empleo|trabalho|emprego|lavoro|assunzione|emploi|embauche|feina|pracy|laboral))?$',
     '|^(ponuka|ponudba|ponuda|понуда|оффер|предложение|προσφορά|teklif|iş teklifi|đề nghị|offer letter|penawaran|tawaran|オファー|内定|录用|录用通知|',
     '오퍼|채용 제안|처우 협의|ऑफ़र|প্রস্তাব|ข้อเสนอ|הצעה|הצעת עבודה|عرض|عرض العمل|عرض عمل)$')
 $$;
