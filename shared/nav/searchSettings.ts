@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { isRoleAtLeast, type WorkspaceRole } from '~/packages/core/rights/roles'
 import type { Guard } from './navItems'
 
@@ -17,11 +18,10 @@ export function searchSettings<Entry extends SettingsSearchEntry>(
   role: WorkspaceRole | undefined,
   index: Entry[],
 ): Entry[] {
-  const wanted = query.trim().toLowerCase()
   return index.filter(({ title, keywords = [], minRole, moduleKey = '' }) => {
     if (minRole && !isRoleAtLeast(role, minRole === 'owner' ? 'owner' : 'admin')) return false
     const module = moduleKey.toLowerCase()
     if (module && !moduleKeys.some((key) => key.includes(module) || module.includes(key))) return false
-    return [title, ...keywords].join(' ').toLowerCase().includes(wanted)
+    return holdsWords([title, ...keywords].join(' '), query)
   })
 }

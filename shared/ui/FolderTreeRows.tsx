@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { Folder } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
@@ -33,9 +34,7 @@ export function FolderTreeRows({
   onSelect,
 }: Props) {
   const { t } = useTranslation('common')
-  const here = items.filter(
-    (folder) => (folder.parent_id ?? null) === parentId && folder.name.toLowerCase().includes(q),
-  )
+  const here = items.filter((folder) => (folder.parent_id ?? null) === parentId && holdsWords(folder.name, q))
   return here.map(({ id, name }) => (
     <div key={id} className={classes(id === currentId && 'opacity-50')}>
       <button

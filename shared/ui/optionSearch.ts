@@ -12,6 +12,14 @@ export function plain(text: string): string {
   )
 }
 
+/** Whether a name has every word that somebody types. Before they type anything each one has. */
+export function holdsWords(name: string, typed: string): boolean {
+  const own = plain(name)
+  return plain(typed)
+    .split(/\s+/)
+    .every((word) => own.includes(word))
+}
+
 /** Options that hold every typed word, those that begin with the text first. */
 export function searchOptions<Found extends Pick<Option, 'label' | 'note' | 'group' | 'keywords'>>(
   options: Found[],

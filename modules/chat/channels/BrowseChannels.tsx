@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useQuery } from '@tanstack/react-query'
 import { Hash } from 'lucide-react'
 import { useState } from 'react'
@@ -36,7 +37,7 @@ export function BrowseChannels({ onClose }: { onClose: () => void }) {
           {(all) => (
             <ul>
               {all
-                .filter(({ name }) => name?.toLowerCase().includes(query.trim().toLowerCase()))
+                .filter(({ name }) => holdsWords(name ?? '', query))
                 .map(({ id, name, topic, description, member_count, is_archived }) => (
                   <li key={id} className="flex items-center gap-3 border-b py-2 text-sm">
                     <Hash size={16} className="shrink-0 text-subtle-foreground" aria-hidden />

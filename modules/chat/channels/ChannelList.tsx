@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, X } from 'lucide-react'
 import { type ReactNode, Suspense, useMemo, useState } from 'react'
@@ -59,7 +60,7 @@ export function ChannelList({ children }: { children?: ReactNode }) {
   const named = query.trim()
     ? Object.values(sorted)
         .flat()
-        .filter((channel) => channelTitle(channel, userId, people).toLowerCase().includes(query.trim().toLowerCase()))
+        .filter((channel) => holdsWords(channelTitle(channel, userId, people), query))
         .slice(0, 5)
     : []
   const colleagues = useNewColleagues(channels.data ?? [])

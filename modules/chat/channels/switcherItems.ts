@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import type { ChatChannel } from './channel'
 
 type News = { mentions: (id: string) => number; unread: (id: string) => number }
@@ -10,9 +11,8 @@ export function switcherItems(
   { mentions, unread }: News,
   limit = 8,
 ): ChatChannel[] {
-  const wanted = query.trim().toLowerCase()
   return channels
-    .filter((channel) => titleOf(channel).toLowerCase().includes(wanted))
+    .filter((channel) => holdsWords(titleOf(channel), query))
     .sort(
       (one, other) =>
         mentions(other.id) - mentions(one.id) ||

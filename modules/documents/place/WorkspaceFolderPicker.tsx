@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { FolderPlus, Lock } from 'lucide-react'
 import { useState } from 'react'
@@ -103,7 +104,7 @@ export function withParents<One extends Folder>(folders: One[], wanted: string):
   const byId = new Map(folders.map((folder) => [folder.id, folder]))
   const kept = new Set<string>()
   for (const folder of folders) {
-    if (!folder.name.toLowerCase().includes(wanted)) continue
+    if (!holdsWords(folder.name, wanted)) continue
     for (let one: One | undefined = folder; one && !kept.has(one.id); one = byId.get(one.parent_id ?? ''))
       kept.add(one.id)
   }

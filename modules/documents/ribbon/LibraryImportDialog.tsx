@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
 import { useState } from 'react'
@@ -63,7 +64,7 @@ export function LibraryImportDialog({ onClose }: { onClose: () => void }) {
           skeleton={<Skeleton rows={6} />}
         >
           {(files) => {
-            const found = files.filter(({ name }) => name.toLocaleLowerCase().includes(words))
+            const found = files.filter(({ name }) => holdsWords(name, words))
             if (!found.length)
               return (
                 <EmptyState

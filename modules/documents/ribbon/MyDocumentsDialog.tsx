@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useQuery } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
 import { useState } from 'react'
@@ -32,7 +33,7 @@ export function MyDocumentsDialog({ onClose }: { onClose: () => void }) {
           skeleton={<Skeleton rows={6} />}
         >
           {(documents) => {
-            const found = documents.filter(({ name }) => name.toLocaleLowerCase().includes(words)).slice(0, most)
+            const found = documents.filter(({ name }) => holdsWords(name, words)).slice(0, most)
             if (!found.length)
               return <EmptyState size="panel" icon={FileText} title={t('documents.none', 'No documents match')} />
             return (

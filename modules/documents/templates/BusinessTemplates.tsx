@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useQuery } from '@tanstack/react-query'
 import { FileText, LayoutTemplate, SearchX } from 'lucide-react'
 import { useState } from 'react'
@@ -43,7 +44,7 @@ export function BusinessTemplates({ onClose }: { onClose: () => void }) {
           }
         >
           {(rows) => {
-            const found = rows.filter(({ name }) => name.toLowerCase().includes(wanted))
+            const found = rows.filter(({ name }) => holdsWords(name, wanted))
             if (found.length === 0)
               return <EmptyState size="panel" icon={SearchX} title={t('templates:noMatch', 'No templates match')} />
             return (

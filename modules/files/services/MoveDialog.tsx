@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useQuery } from '@tanstack/react-query'
 import { Files } from 'lucide-react'
 import { useState } from 'react'
@@ -31,7 +32,7 @@ export function MoveDialog({ title, action, top, movingFolder, place, onMove, on
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<string | null>()
   const q = search.trim().toLowerCase()
-  const found = folders.filter(({ name }) => name.toLowerCase().includes(q))
+  const found = folders.filter(({ name }) => holdsWords(name, q))
   return (
     <Dialog
       size="sm"

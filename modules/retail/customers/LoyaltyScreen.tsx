@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useQuery } from '@tanstack/react-query'
 import { Heart } from 'lucide-react'
 import { useState } from 'react'
@@ -82,9 +83,7 @@ function Customers({ venue }: { venue: Venue }) {
             </div>
             <DataTable
               label={t('loyalty.customers', 'Customers')}
-              rows={customers.filter(({ name, email }) =>
-                `${name} ${email}`.toLowerCase().includes(search.trim().toLowerCase()),
-              )}
+              rows={customers.filter(({ name, email }) => holdsWords(`${name} ${email}`, search))}
               openId={opened?.id}
               nameOf={nameOf}
               listRow={(customer) => ({

@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { writePercent } from '~/packages/core/languages/writePercent'
 import { comma } from '~/packages/core/languages/comma'
 import { exampleWords } from '~/modules/retail/services/exampleWords'
@@ -120,8 +121,7 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
   const close = () => setParams(category ? { category: category.id } : {}, { replace: true })
   const shown = menu.items.filter(
     ({ category_id, name, sku }) =>
-      (!category || category_id === category.id) &&
-      `${name} ${sku ?? ''}`.toLowerCase().includes(search.trim().toLowerCase()),
+      (!category || category_id === category.id) && holdsWords(`${name} ${sku ?? ''}`, search),
   )
   const columns = useMenuColumns(menu, venue, addressOf)
   return (

@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useQuery } from '@tanstack/react-query'
 import { Boxes, PackagePlus, Plus } from 'lucide-react'
 import { useState } from 'react'
@@ -105,9 +106,7 @@ function StockList({ venue, onOpen }: Opens) {
       {(items) => {
         const low = items.filter(({ isLow }) => isLow)
         const words = search.trim().toLowerCase()
-        const shown = (show === 'low' ? low : items).filter(({ name, sku }) =>
-          `${name} ${sku}`.toLowerCase().includes(words),
-        )
+        const shown = (show === 'low' ? low : items).filter(({ name, sku }) => holdsWords(`${name} ${sku}`, search))
         return (
           <>
             <FilterBar>

@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { changeRow } from '~/shared/records/changeRow'
 import { changesOf } from '~/shared/records/changesOf'
@@ -172,7 +173,7 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
               placeholder={t('noFolder', 'No folder')}
               find={async (text) =>
                 folders
-                  .filter(({ name }) => name.toLowerCase().includes(text.toLowerCase()))
+                  .filter(({ name }) => holdsWords(name, text))
                   .map(({ id: value, name }) => ({ value, label: name }))
               }
               onCreate={(label) => set({ folder: { value: crypto.randomUUID(), label } })}

@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { ArrowLeft, FolderPlus, Images, Video } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
@@ -71,7 +72,7 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
   const stored = [...kept, ...read].filter((asset) => isUseful(asset) && (source !== 'brand' || isOfKit(asset.id)))
   const hasLogos = list.data?.pages.some(({ data }) => data.some(({ asset_class }) => asset_class === 'logo'))
   const needsLogos = kind === 'pictures' && only !== 'image' && !folderId && list.isSuccess && !hasLogos
-  const isCalled = ({ name }: { name: string }) => name.toLowerCase().includes(words.toLowerCase())
+  const isCalled = ({ name }: { name: string }) => holdsWords(name, words)
   const assets = [...(needsLogos ? firstLogos.filter(isCalled).map(logoAsset) : []), ...stored]
   const folder = folders.find(({ id }) => id === folderId)
   const rows = words ? [] : folderRows(folders, folderId, source === 'personal' ? classes : undefined)

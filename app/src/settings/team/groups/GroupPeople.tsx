@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { UserMinus, UsersRound } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
@@ -42,7 +43,7 @@ export function GroupPeople({ group, people, others, canMove, onTakeOut }: Props
   const { changePeople, changeRole } = useGroupChanges()
   const [search, setSearch] = useState('')
   const [isAsking, setAsking] = useState(false)
-  const found = people.filter(({ display_name }) => display_name.toLowerCase().includes(search.trim().toLowerCase()))
+  const found = people.filter(({ display_name }) => holdsWords(display_name, search))
   const ids = found.map(({ user_id }) => user_id)
   const chosen = useMultiSelection(group?.id ?? 'all')
   const chosenPeople = people.filter(({ user_id }) => chosen.isSelected(user_id))

@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import type { Member } from '~/packages/core/people/membersData'
 import { text } from '~/packages/core/text'
 import { sortOrder, type ListState, type RecordList } from '~/shared/records/recordList'
@@ -27,14 +28,10 @@ type Sortable = 'display_name' | 'role' | 'last_active_at' | 'access_ends_at'
 
 /** The members that a list asks for, in its order. What is empty comes last. */
 export function listedMembers(members: Member[], groups: TeamGroup[], { search, filters, sort }: ListState): Member[] {
-  const words = search.toLowerCase()
   const wanted = filters.group && new Set(groups.filter(({ id }) => filters.group?.includes(id)).flatMap(idsOf))
   const found = members.filter(
     (member) =>
-      (!words ||
-        member.display_name.toLowerCase().includes(words) ||
-        member.email.toLowerCase().includes(words) ||
-        (member.profile?.job_title ?? '').toLowerCase().includes(words)) &&
+      holdsWords(`${member.display_name} ${member.email} ${member.profile?.job_title ?? ''}`, search) &&
       (!filters.role || filters.role.includes(heldRole(member))) &&
       (!wanted || wanted.has(member.user_id)),
   )
