@@ -123,8 +123,8 @@ export async function textsOfPage(path: string): Promise<void> {
   const language = languageToBe()
   if (language === 'en') return
   const load = async (table: 'pages' | 'parts') => {
-    const pages = await textFiles.read(language, table)
-    await Promise.all((pages[path]?.split(' ') ?? []).map((namespace) => fetchNamespace(language, namespace)))
+    const namespaces = (await textFiles.read(language, table))[path]
+    await Promise.all((namespaces ? namespaces.split(' ') : []).map((namespace) => fetchNamespace(language, namespace)))
   }
   await atMost(load('pages').catch(() => undefined))
   void firstQuiet()
