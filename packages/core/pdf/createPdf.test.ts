@@ -21,7 +21,7 @@ it('keeps names of all scripts whole, and goes on over pages with the head of th
     '김민준',
     '陈伟',
     'สมชาย',
-    'CO₂ ⅓ ✗',
+    'CO₂ ⅓ ✗☐☒',
     '14\u202f800,00',
     '🎉👍🏽 no glyph: 𓀀',
   ]
