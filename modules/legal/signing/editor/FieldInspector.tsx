@@ -10,7 +10,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { TextField } from '~/shared/ui/TextField'
 import { useEnvelopeEditor } from './envelopeEditor'
 import { boxOnPage, fieldKinds, signerTone } from './fieldKinds'
-import { findWords } from './findWords'
+import { findWords, plainWords } from './findWords'
 import { useEnvelopePdf } from './useEnvelopePdf'
 import { usePdfPageText } from './usePdfPageText'
 
@@ -68,15 +68,15 @@ function Anchor({ field, pdfPath }: { field: EnvelopeField; pdfPath: string }) {
     setMissing(false)
     if (!file || text === (field.anchorText ?? '')) return
     if (!text) return changeField(field.id, { anchorText: undefined })
-    const plain = (content: string) => content.toLowerCase().replaceAll(/\s+/g, '')
     // First on its own page, then on those behind it.
     const pages = Array.from({ length: count }, (_, index) => (page + index) % count)
-    const found = pages.find((index) => plain(getPageText(index)).includes(plain(text)))
+    const found = pages.find((index) => plainWords(getPageText(index)).includes(plainWords(text)))
     const spot = found === undefined ? undefined : await findWords(file.pdf, found, text)
     if (!spot) return setMissing(true)
+    const beside = spot.isFromRight ? spot.x - 0.01 - width : spot.x + 0.01
     changeField(field.id, {
       anchorText: text,
-      ...boxOnPage({ page: spot.page, x: spot.x + 0.01, y: spot.y - height * 0.8, width, height }),
+      ...boxOnPage({ page: spot.page, x: beside, y: spot.y - height * 0.8, width, height }),
     })
   }
   return (
