@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
+import { letterToVisitor } from '~/backend/server/mail/letterTo'
 import { mailable } from '~/backend/server/mail/mailable'
 import { makeBooking } from './bookings/makeBooking'
 import { zone } from './bookings/zone'
@@ -47,9 +48,13 @@ export default edgeFunction(async (call) => {
   if (!(await bookingsOfDay.take(database, machine)))
     throw new FunctionProblem(429, 'Many bookings came from your network today. Ask by email for more')
   try {
-    return await call.asService((sql) =>
-      makeBooking(call, sql, link.id, asked, { onBooked: () => takeUse(sql, 'booking', link) }),
-    )
+    return await call.asService((sql) => {
+      const onBooked = async () => {
+        await takeUse(sql, 'booking', link)
+        await letterToVisitor(sql, link.workspace_id, asked.email, call.request.headers.get('accept-language'))
+      }
+      return makeBooking(call, sql, link.id, asked, { onBooked })
+    })
   } catch (error) {
     await bookingsOfDay.giveBack(database, machine)
     throw error

@@ -7,7 +7,7 @@ import { sharedLimiter } from '~/backend/server/limiter'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { markOf } from '~/backend/server/links/marks'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
-import { letterTo } from '~/backend/server/mail/letterTo'
+import { letterToVisitor } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { openFields, readSignable } from '~/packages/core/knowledge/signableDocument'
 import type { OpenedSignable } from '~/packages/core/signing/openedSignable'
@@ -88,7 +88,7 @@ async function askForCode(call: FunctionCall, link: OpenLink) {
       [link.id, codeHash(call, link.id, code)],
     )
     const spoken = call.request.headers.get('accept-language')
-    const { t } = await letterTo(sql, link.workspace_id, request.email, { spoken })
+    const { t } = await letterToVisitor(sql, link.workspace_id, request.email, spoken)
     const text = [
       t('letters:code.toOpen', '{{code}} is your code to open “{{document}}” from {{company}}.', {
         code,

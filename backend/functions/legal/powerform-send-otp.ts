@@ -5,7 +5,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { networkOf } from '~/backend/server/networkOf'
-import { letterTo } from '~/backend/server/mail/letterTo'
+import { letterToVisitor } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { codeHash } from './signLinks/codeHash'
@@ -108,7 +108,7 @@ export default edgeFunction(async (call) => {
     )
     // Nothing that a stranger typed goes out in the name of the company, and no colleague gets a copy of the code.
     const spoken = call.request.headers.get('accept-language')
-    const { t } = await letterTo(sql, link.workspace_id, sent.email, { spoken })
+    const { t } = await letterToVisitor(sql, link.workspace_id, sent.email, spoken)
     const text = [
       t('letters:code.toSign', '{{code}} is your code to sign “{{document}}” for {{company}}.', {
         code,

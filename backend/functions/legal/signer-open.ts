@@ -7,7 +7,7 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
-import { letterTo } from '~/backend/server/mail/letterTo'
+import { letterToVisitor } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { textNumber } from '~/backend/server/outbox/textNumber'
@@ -137,7 +137,7 @@ async function askForCode(call: FunctionCall, link: OpenLink) {
       call.from,
     ])
     const spoken = call.request.headers.get('accept-language')
-    const { t } = await letterTo(sql, link.workspace_id, signer.email ?? '', { spoken })
+    const { t } = await letterToVisitor(sql, link.workspace_id, signer.email ?? '', spoken)
     const text = t('letters:code.ofDocument', 'Your code to open “{{document}}”:', { document: signer.document })
     const to = await textNumber(sql, link.workspace_id, signer.phone!)
     await sendMessage(sql, { kind: 'text', to, text, code: codeOf(call, event!.id) })

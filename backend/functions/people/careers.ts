@@ -4,7 +4,7 @@ import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/ba
 import { mailsToAddress, mayAskForMail } from '~/backend/server/auth/mailLimits'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { mailable } from '~/backend/server/mail/mailable'
-import { keepLanguage, letterTo } from '~/backend/server/mail/letterTo'
+import { letterToVisitor } from '~/backend/server/mail/letterTo'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { allowLong } from '~/backend/server/readText'
@@ -143,9 +143,7 @@ export default edgeFunction(async (call) => {
     if (made.length === 0 || !confirms) return
     const company = company_name || signs.name
     const spoken = call.request.headers.get('accept-language')
-    const letter = await letterTo(sql, workspaceId, person.email, { spoken })
-    // The answer comes in it, too.
-    await keepLanguage(sql, workspaceId, [person.email], letter)
+    const letter = await letterToVisitor(sql, workspaceId, person.email, spoken)
     await sendToCustomer(sql, workspaceId, person.email, confirmation(letter, open.title, company), ['hr'])
   })
   return { applied: true }

@@ -30,6 +30,21 @@ export async function letterTo(
 export const keepLanguage = (sql: Sql, workspaceId: string, to: string[], { language }: Letter) =>
   sql.query('select internal.keep_language($1, $2, $3)', [workspaceId, to, language])
 
+/**
+ * How somebody is written to who typed this address on one of our pages: where nothing else is known, as their browser says. All mails
+ * that follow come in the same language.
+ */
+export async function letterToVisitor(
+  sql: Sql,
+  workspaceId: string,
+  address: string,
+  spoken: string | null,
+): Promise<Letter> {
+  const letter = await letterTo(sql, workspaceId, address, { spoken })
+  if (address) await keepLanguage(sql, workspaceId, [address], letter)
+  return letter
+}
+
 /** How one paper for several people is written: in the language that all of them read, else in that of whoever sends it. */
 export async function letterToAll(
   sql: Sql,

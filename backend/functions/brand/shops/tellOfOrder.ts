@@ -1,5 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
-import { letterTo } from '~/backend/server/mail/letterTo'
+import { letterTo, letterToVisitor } from '~/backend/server/mail/letterTo'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
@@ -55,7 +55,7 @@ type News = {
 /** Confirms an order to its customer, and tells the addresses that the shop names. */
 export async function mailOrder(sql: Sql, shop: SellingShop, about: News): Promise<void> {
   const { customer, receipt, spoken, news, isNeeded = false } = about
-  const letter = await letterTo(sql, shop.workspace_id, customer, { spoken })
+  const letter = await letterToVisitor(sql, shop.workspace_id, customer, spoken)
   await sendToCustomer(sql, shop.workspace_id, customer, receipt(letter), ['sales', 'support'])
   const named = notifiedBy(shop)
   for (const to of named.length === 0 && isNeeded && shop.seller ? [shop.seller] : named) {

@@ -202,6 +202,22 @@ it('moves the guest of a booking to a time that can be booked, and asks them not
   expect([status, new Date(start).toISOString()]).toEqual(['accepted', `${date}T09:00:00.000Z`])
 })
 
+it('writes to guests in the language in which they booked', async () => {
+  const [id, guest] = [crypto.randomUUID(), `german-${email}`]
+  const body = {
+    link,
+    action: 'book',
+    id,
+    start: '2031-06-11T10:00:00.000Z',
+    timezone: 'Europe/Berlin',
+    name: 'Jana',
+    email: guest,
+  }
+  await newVisitor().functions.invoke('public-booking', { body, headers: { 'accept-language': 'de-DE,de;q=0.9' } })
+  await runJobs('tell-guests', new Date(Date.now() + 60_000))
+  expect((await sentTo(guest))[0]?.text).toContain('Mittwoch, 11. Juni 2031')
+})
+
 it.each([
   ['Besøk på verkstedet', 'besok-pa-verkstedet'],
   ['工房見学', 'meeting'],
