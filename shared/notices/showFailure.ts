@@ -1,33 +1,36 @@
+import { forbiddenText } from '~/packages/core/errors/forbidden'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { text, type Text } from '~/packages/core/text'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { translations } from '~/packages/core/translations'
-import { normalizeBackendError, raised } from '~/packages/db/backendError'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { showNetworkFailureToast } from './showNetworkFailureToast'
 
 const linked = text('common:failure.linked', 'Other records still use this')
-/** Answers of the database that mean the same everywhere. All others are told in their own words or not at all. */
+/** What failures mean that come without words for people. */
 const meanings: Record<string, Text> = {
-  '42501': text('common:failure.forbidden', 'You don’t have the right to do this. Ask an administrator'),
+  '42501': forbiddenText,
   '23505': text('common:failure.taken', 'This already exists'),
   '23503': linked,
   '23001': linked,
   changed: text('common:failure.changed', 'A colleague has changed this'),
   gone: text('common:failure.gone', 'A colleague has deleted this'),
 }
-/** The storage says itself that a file is too large, or that there is no room for it. */
-const hasNoRoom = (error: unknown) => /^(413|507)$/.test(String(Reflect.get(Object(error), 'statusCode')))
+/** What the database and our own procedures refuse, in words for people: values, rights, what is gone, what takes too long. */
+const hasWords = /^(22(001|003|007|008|023|P02)|23\w+|42501|54000|57014|P000[12]|PT409)$/
+/** The storage says itself which file it does not take, and why. */
+const isFileRefused = (error: unknown) =>
+  /^(403|409|413|415|429|507)$/.test(String(Reflect.get(Object(error), 'statusCode')))
 
 /** Why something has failed, as far as that helps a person. What our own procedures refuse they say in words for people. */
 export function failureText(error: unknown): string {
   const { t } = translations
   const { code = '', message } = normalizeBackendError(error)
+  const isTechnical = !message || / violates |^permission denied for /.test(message)
+  if (!isTechnical && (hasWords.test(String(code)) || isFileRefused(error))) return message
   const meaning = meanings[code]
-  if (meaning) return t(meaning.key, meaning.english)
-  return code === raised || hasNoRoom(error) || (code === '23514' && !/ violates /.test(message))
-    ? message
-    : t('common:failure.again', 'Try again in a moment')
+  return meaning ? t(meaning.key, meaning.english) : t('common:failure.again', 'Try again in a moment')
 }
 
 /** Of what is told when an act fails: once it succeeds, `endFailure` takes that away. */

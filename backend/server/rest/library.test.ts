@@ -253,6 +253,17 @@ describe('refusing', () => {
   })
 
   it.each([
+    ['books', { title: 'A', pages: 99_999_999_999 }, 'This number is too large'],
+    ['books', { title: 'A', pages: 1.5 }, 'Only whole numbers are possible here'],
+    ['books', { title: 'A', pages: -1 }, 'One of these values is not possible here'],
+    ['books', { title: null }, 'Something is still missing here'],
+    ['readers', { id: 1, name: 'Ann' }, 'This already exists'],
+    ['loans', { book_id: 1, reader_id: 999 }, 'There is no such record in this workspace'],
+  ])('a row of %s in words for people: %o', async (table, row, words) => {
+    expect((await client.from(table).insert(row)).error?.message).toBe(words)
+  })
+
+  it.each([
     ['records', `select=${'shelves('.repeat(2000)}`],
     ['conditions', `or=${'(and'.repeat(4000)}`],
   ])('%s nested without end', async (_, search) => {

@@ -1,4 +1,5 @@
 import { isAway } from '~/backend/server/database/database'
+import { inPlainWords } from '~/backend/server/plainWords'
 
 /** An answer that tells the client what is wrong with its request. */
 export class Problem extends Error {
@@ -36,10 +37,13 @@ const statuses: [start: string, status: number][] = [
   ['42P01', 404],
   ['42P17', 500],
   ['P0001', 400],
+  // Our procedures say with it that something is gone.
+  ['P0002', 404],
   ['0L', 403],
   ['0P', 403],
   ['28', 403],
   ['54', 400],
+  ['57014', 413],
   ...['08', '09', '25', '2D', '38', '39', '3B', '40', '53', '55', '57', '58', 'F0', 'HV', 'P0', 'XX'].map(
     (start): [string, number] => [start, 500],
   ),
@@ -63,11 +67,10 @@ export function problemOf(error: unknown, isVisitor = false): Problem | undefine
   if (error instanceof Problem) return error
   if (!isDatabaseError(error) || isAway(error)) return undefined
   const { code, message, detail, hint } = error
-  if (code === '57014') return new Problem(413, code, 'This took too long. Try again with less')
   const chosen = /^PT(\d{3})$/.exec(code)?.[1]
   const found = statuses.find(([start]) => code.startsWith(start))?.[1] ?? 400
   const status = chosen ? Number(chosen) : found === 403 && isVisitor ? 401 : found
-  return new Problem(status, code, message, {
+  return new Problem(status, code, inPlainWords(code, message), {
     details: telling.test(code) ? (detail ?? null) : null,
     hint: hint ?? null,
   })

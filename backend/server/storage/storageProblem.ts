@@ -1,3 +1,4 @@
+import { fileRefusals } from '~/backend/server/plainWords'
 import { onlyLooking, readOnly } from '~/backend/server/rest/problem'
 
 /** Says no in the protocol's form: the answer itself is a 400, and its body names the kind. */
@@ -14,15 +15,12 @@ export class StorageProblem extends Error {
 
 export const notFound = () => new StorageProblem(404, 'not_found', 'Object not found')
 export const noBucket = () => new StorageProblem(404, 'Bucket not found', 'Bucket not found')
-export const notAllowed = () => new StorageProblem(403, 'Unauthorized', 'new row violates row-level security policy')
-export const alreadyThere = () => new StorageProblem(409, 'Duplicate', 'The resource already exists')
-export const tooLarge = () =>
-  new StorageProblem(413, 'Payload too large', 'The object exceeded the maximum allowed size')
-export const tooMuchToday = () =>
-  new StorageProblem(429, 'Too many requests', 'You have sent a lot today. Continue tomorrow')
-export const wrongKind = (type: string) =>
-  new StorageProblem(415, 'invalid_mime_type', `mime type ${type} is not supported`)
-export const diskFull = () => new StorageProblem(507, 'Insufficient Storage', 'The disk of the server is full')
+export const notAllowed = () => new StorageProblem(403, 'Unauthorized', fileRefusals.forbidden)
+export const alreadyThere = () => new StorageProblem(409, 'Duplicate', fileRefusals.alreadyThere)
+export const tooLarge = () => new StorageProblem(413, 'Payload too large', fileRefusals.tooLarge)
+export const tooMuchToday = () => new StorageProblem(429, 'Too many requests', fileRefusals.tooMuchToday)
+export const wrongKind = () => new StorageProblem(415, 'invalid_mime_type', fileRefusals.wrongKind)
+export const diskFull = () => new StorageProblem(507, 'Insufficient Storage', fileRefusals.diskFull)
 /** Also functions that store files pass it on in these words. */
 export const noRoom = (message: string) =>
   Object.assign(new StorageProblem(413, 'Payload too large', message), { code: 'PT422' })

@@ -42,7 +42,7 @@ export async function upload(
   const { version, size } = received.file
   try {
     const kinds = bucket.allowed_mime_types
-    if (kinds && !kinds.includes(fileType(received.type))) throw wrongKind(received.type)
+    if (kinds && !kinds.includes(fileType(received.type))) throw wrongKind()
     const object = {
       owner_id: ownerOf(caller),
       version,

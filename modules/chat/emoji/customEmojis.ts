@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { deleteRow } from '~/shared/records/changeRow'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { forbidden } from '~/packages/core/errors/forbidden'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
@@ -79,7 +80,7 @@ export async function addEmojis(workspaceId: string, emojis: NewEmoji[], pack?: 
 async function removeWhere(column: 'id' | 'pack_id', id: string): Promise<void> {
   const rows = backendClient.from('chat_custom_emojis').delete().eq(column, id)
   const { data } = await rows.select('storage_key').throwOnError()
-  if (data.length === 0) throw Object.assign(new Error('The emoji belong to somebody else'), { code: '42501' })
+  if (data.length === 0) throw forbidden()
   await backendClient.storage.from(bucket).remove(data.map(({ storage_key }) => storage_key))
 }
 

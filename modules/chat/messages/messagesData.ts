@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
+import { forbidden } from '~/packages/core/errors/forbidden'
 import { backendClient } from '~/packages/db/backendClient'
 import { type AckEvent, sendChatAck } from '~/modules/chat/live/chatAcks'
 import { type ChatMessage, type Loaded, mergeMessages, normalizeChatMessage } from './chatMessage'
@@ -177,7 +178,7 @@ async function updateOwn(messageId: string, values: Values, event: AckEvent): Pr
   const { data } = await backendClient.from('chat_messages').update(values).eq('id', messageId).select().throwOnError()
   const [row] = data
   // The rows of others are skipped without a word.
-  if (!row) throw Object.assign(new Error('edit_denied'), { code: '42501' })
+  if (!row) throw forbidden()
   const { channel_id, parent_id, updated_at } = row
   sendChatAck(channel_id, event, { message_id: messageId, parent_id, updated_at })
   return normalizeChatMessage(row)

@@ -41,3 +41,15 @@ it('takes a change that the row rules skip for a refusal', async () => {
   const change = jobTitle(data!.user_id, { job_title: 'Cook' }, {})
   expect(await sendWrite(maya, change)).toMatchObject({ outcome: 'refused', refusal: 'forbidden' })
 })
+
+it('keeps the reason of a refusal', async () => {
+  const { client } = await newPerson()
+  const write: RowWrite = {
+    kind: 'call',
+    resource: 'cancel_meeting',
+    label: 'Meeting',
+    values: { p_id: crypto.randomUUID() },
+    madeId: '',
+  }
+  expect(await sendWrite(client, write)).toMatchObject({ outcome: 'refused', code: '42501' })
+})

@@ -1,22 +1,28 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { errorMessageOf, readEdgeFunctionError } from '~/packages/db/backendError'
+import { forbidden } from '~/packages/core/errors/forbidden'
+import { errorMessageOf, raised, readEdgeFunctionError } from '~/packages/db/backendError'
 import { judgeChange, type Refusal, refusalOf, type RowWrite } from './queuedWrite'
 
 export type SendResult =
   | { outcome: 'sent' }
-  | { outcome: 'refused'; refusal: Refusal; message: string }
+  | { outcome: 'refused'; refusal: Refusal; message: string; code?: string }
   /** The server did not answer, or not now. */
   | { outcome: 'later'; message: string; isUnreachable: boolean }
 
 type Answer = { error: { message: string; code?: string } | null; status: number }
 
 const sent: SendResult = { outcome: 'sent' }
-const refused = (refusal: Refusal, message: string): SendResult => ({ outcome: 'refused', refusal, message })
+const refused = (refusal: Refusal, message: string, code?: string): SendResult => ({
+  outcome: 'refused',
+  refusal,
+  message,
+  code,
+})
 
 function failed({ error, status }: Answer): SendResult {
   const message = error?.message ?? ''
   const refusal = refusalOf(status, error?.code)
-  return refusal ? refused(refusal, message) : { outcome: 'later', message, isUnreachable: status === 0 }
+  return refusal ? refused(refusal, message, error?.code) : { outcome: 'later', message, isUnreachable: status === 0 }
 }
 
 /** Sends one write. Sent twice it changes nothing, so a lost answer may be asked for again. */
@@ -29,7 +35,10 @@ export async function sendWrite(client: SupabaseClient, write: RowWrite): Promis
     const { error } = await client.functions.invoke(write.resource, { body: write.values })
     if (!error) return sent
     const { body, status } = await readEdgeFunctionError(error)
-    return failed({ error: { message: errorMessageOf(body, errorMessageOf(error)) }, status: status ?? 0 })
+    return failed({
+      error: { message: errorMessageOf(body, errorMessageOf(error)), code: raised },
+      status: status ?? 0,
+    })
   }
   const table = client.from(write.resource)
   if (write.kind === 'insert') {
@@ -52,5 +61,5 @@ export async function sendWrite(client: SupabaseClient, write: RowWrite): Promis
     .select(key.column)
   if (answer.error) return failed(answer)
   // Row rules skip what they protect without a word.
-  return answer.data.length > 0 ? sent : refused('forbidden', 'The change was not accepted')
+  return answer.data.length > 0 ? sent : refused('forbidden', forbidden().message)
 }

@@ -53,7 +53,7 @@ export async function retryWrite(write: QueuedWrite): Promise<void> {
   await replayQueuedWrites(write.kind === 'function')
 }
 
-/** As the database names these failures, where it does. */
+/** The names of what a write was refused for before the database was asked, or without a word of it. */
 const codes = { forbidden: '42501', changed: 'changed', gone: 'gone', invalid: undefined }
 
 function rowIdOf(write: RowWrite): string {
@@ -76,7 +76,8 @@ export async function writeRow(write: RowWrite): Promise<'sent' | 'queued'> {
   if (!(await mustWait(write.resource, [rowIdOf(write)]))) {
     const result = await sendWrite(backendClient, write)
     if (result.outcome === 'sent') return 'sent'
-    if (result.outcome === 'refused') throw Object.assign(new Error(result.message), { code: codes[result.refusal] })
+    if (result.outcome === 'refused')
+      throw Object.assign(new Error(result.message), { code: result.code ?? codes[result.refusal] })
     if (!result.isUnreachable) throw new Error(result.message)
   }
   await queueWrite(write)
