@@ -1,4 +1,5 @@
 import { isAway } from './database/database'
+import { noAnswer } from './plainWords'
 import { problemOf } from './rest/problem'
 
 /** What somebody reads when a part of the backend failed. */
@@ -9,5 +10,5 @@ export function answerFailure(error: unknown, method: string, path: string): Res
   console.error(`[backend] ${method} ${path}:`, error instanceof Error ? error.message : error)
   // In the manner of a gateway without a server: pages ask again, and keep changes until they get an answer.
   if (isAway(error)) return new Response('The server could not answer', { status: 503 })
-  return Response.json({ message: 'The server could not answer' }, { status: 500 })
+  return Response.json({ message: noAnswer }, { status: 500 })
 }

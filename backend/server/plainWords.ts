@@ -37,3 +37,6 @@ export const fileRefusals = {
   tooMuchToday: refused('You have sent a lot today. Continue tomorrow'),
   diskFull: refused('The disk of the server is full'),
 }
+
+/** What people read where the fault is ours. */
+export const noAnswer = refused('The server could not answer')

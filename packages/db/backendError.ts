@@ -45,10 +45,14 @@ export function errorMessageOf(value: unknown, otherwise = 'An unexpected error 
   return told ?? (isText(code) ? `Error code: ${code}` : otherwise)
 }
 
+/** What the database and our own procedures refuse in words for people: values, rights, what is gone, what takes too long. */
+const worded = /^(22(001|003|007|008|023|P02)|23\w+|42501|54000|57014|P000[12]|PT409)$/
+
 /** What was refused in words for people, else the words of the page. */
 export function refusedWords(error: unknown, otherwise: string): string {
-  const { code, message } = normalizeBackendError(error)
-  return code === raised ? message : otherwise
+  const { code = '', message } = normalizeBackendError(error)
+  const isTechnical = !message || / violates |^permission denied for /.test(message)
+  return worded.test(String(code)) && !isTechnical ? message : otherwise
 }
 
 /** Its HTTP status, also where only a text tells it ("status code 502"). */

@@ -1,5 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import type { ConnectionOffer } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
 import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'
@@ -42,7 +43,7 @@ export function AccessQuestion({ service: { id, title }, offers, connect, onDone
       )}
       {connect.isError && (
         <p role="alert" className="mt-2 text-sm text-red-text">
-          {t('integrations.failedToStartConnection', 'Failed to start connection')}. {connect.error.message}
+          {t('integrations.failedToStartConnection', 'Failed to start connection')}. {reasonOf(connect.error)}
         </p>
       )}
       <div className="mt-3 flex flex-wrap gap-2">

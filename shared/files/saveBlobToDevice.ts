@@ -2,6 +2,7 @@ import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { nativePlugin } from '~/packages/core/boot/nativePlugin'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { translations } from '~/packages/core/translations'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 
@@ -67,7 +68,7 @@ async function saveToDocuments(blob: Blob, name: string): Promise<SavedFile | un
       'common:savedByBrowser',
       'Filesystem plugin unavailable — falling back to browser download',
     )
-    showToast({ kind: 'info', title, text: error instanceof Error ? error.message : undefined })
+    showToast({ kind: 'info', title, text: reasonOf(error) })
     return undefined
   }
 }

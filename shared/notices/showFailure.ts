@@ -3,7 +3,7 @@ import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { text, type Text } from '~/packages/core/text'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { translations } from '~/packages/core/translations'
-import { normalizeBackendError } from '~/packages/db/backendError'
+import { normalizeBackendError, refusedWords } from '~/packages/db/backendError'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { showNetworkFailureToast } from './showNetworkFailureToast'
 
@@ -17,8 +17,6 @@ const meanings: Record<string, Text> = {
   changed: text('common:failure.changed', 'A colleague has changed this'),
   gone: text('common:failure.gone', 'A colleague has deleted this'),
 }
-/** What the database and our own procedures refuse, in words for people: values, rights, what is gone, what takes too long. */
-const hasWords = /^(22(001|003|007|008|023|P02)|23\w+|42501|54000|57014|P000[12]|PT409)$/
 /** The storage says itself which file it does not take, and why. */
 const isFileRefused = (error: unknown) =>
   /^(403|409|413|415|429|507)$/.test(String(Reflect.get(Object(error), 'statusCode')))
@@ -27,10 +25,9 @@ const isFileRefused = (error: unknown) =>
 export function failureText(error: unknown): string {
   const { t } = translations
   const { code = '', message } = normalizeBackendError(error)
-  const isTechnical = !message || / violates |^permission denied for /.test(message)
-  if (!isTechnical && (hasWords.test(String(code)) || isFileRefused(error))) return message
-  const meaning = meanings[code]
-  return meaning ? t(meaning.key, meaning.english) : t('common:failure.again', 'Try again in a moment')
+  if (isFileRefused(error)) return message
+  const meaning = meanings[code] ?? text('common:failure.again', 'Try again in a moment')
+  return refusedWords(error, t(meaning.key, meaning.english))
 }
 
 /** Of what is told when an act fails: once it succeeds, `endFailure` takes that away. */

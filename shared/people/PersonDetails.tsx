@@ -1,20 +1,28 @@
+import { useQuery } from '@tanstack/react-query'
 import { callLink } from '~/shared/ui/contactLinks'
 import { Globe, Link, Mail, Phone, Video } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
-import { useProfile } from '~/packages/core/people/useProfile'
+import { profileQuery } from '~/packages/core/people/profilesData'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Avatar } from '~/shared/ui/Avatar'
 import { safeLink } from '~/shared/ui/safeLink'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Whereabouts } from './Whereabouts'
 
 /** Who a colleague is, and how to reach them. */
 export function PersonDetails({ userId }: { userId: string }) {
   const { t } = useTranslation('common')
-  const { profile, isLoading } = useProfile(userId)
-  if (isLoading) return <Skeleton size="panel" rows={2} />
+  const query = useQuery(profileQuery(userId))
+  const profile = query.data
+  if (profile === undefined)
+    return (
+      <QueryView query={query} size="panel" skeleton={<Skeleton size="panel" rows={2} />}>
+        {() => null}
+      </QueryView>
+    )
   if (!profile) return <p className="text-muted-foreground">{t('people.unknown', 'This person is no longer here')}</p>
   const {
     display_name: name,

@@ -5,7 +5,7 @@ import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { inviteGroupsQuery } from '~/packages/core/people/groupsData'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import {
   addEmailChips,
@@ -97,7 +97,7 @@ export function useShareInvites({ grants, role, onGrant, words, isQuiet = false,
       const group = wanted.length === 1 && wanted[0]?.kind === 'group' ? wanted[0].name : undefined
       if (failed[0]) {
         const title = (group && words?.groupFailed) ?? t('sharing.notShared', 'Not everyone could be given access')
-        showToast({ kind: 'error', title, text: errorMessageOf(failed[0].error) })
+        showToast({ kind: 'error', title, text: reasonOf(failed[0].error) })
       }
       // Whoever got no access stays in the list, for another try.
       setRecipients(failed.map(({ recipient }) => recipient))

@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { isUnknownId } from '~/packages/db/backendError'
+import { isUnknownId, refusedWords } from '~/packages/db/backendError'
 import { missingConnection } from '~/packages/db/missingConnections'
 import { ErrorState } from './ErrorState'
 import { Skeleton } from './Skeleton'
@@ -37,7 +37,7 @@ export function QueryView<T>({ query, children, empty, skeleton, errorTitle, siz
             ? t('notFound.text', 'It has moved, or the link is incomplete')
             : missingConnection(error?.message)
               ? error?.message
-              : t('connectionLost', 'The connection to the server was lost.')
+              : refusedWords(error, t('connectionLost', 'The connection to the server was lost.'))
         }
         onRetry={() => void refetch()}
       />

@@ -252,7 +252,7 @@ describe('refusing', () => {
     expect([response.status, (await response.json()).code]).toEqual([status, code])
   })
 
-  it.each([
+  it.each<[string, Record<string, unknown>, string]>([
     ['books', { title: 'A', pages: 99_999_999_999 }, 'This number is too large'],
     ['books', { title: 'A', pages: 1.5 }, 'Only whole numbers are possible here'],
     ['books', { title: 'A', pages: -1 }, 'One of these values is not possible here'],

@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { printProviders } from '~/packages/core/storefront/printProviders'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { brandKitsQuery } from '~/shared/brand/brandKitsData'
 import { Dialog } from '~/shared/ui/Dialog'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -110,7 +111,7 @@ export function NewPortalDialog({ type, types, onClose }: Props) {
         {createPortal.isError && (
           <ErrorState
             title={t('portal.notCreated', 'The portal could not be created')}
-            text={createPortal.error.message}
+            text={reasonOf(createPortal.error)}
           />
         )}
         {shop.problem && (

@@ -3,6 +3,7 @@ import { Navigate, useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { PageSkeleton } from '~/shared/shell/PageSkeleton'
 import { ErrorState } from '~/shared/ui/ErrorState'
 
@@ -27,7 +28,7 @@ export function SharedTemplate() {
     <main className="flex min-w-0 flex-1 flex-col bg-card">
       <ErrorState
         title={t('portal.templateFailed', 'This template could not be added to your workspace')}
-        text={query.error.message}
+        text={reasonOf(query.error)}
         onRetry={() => void query.refetch()}
       />
     </main>

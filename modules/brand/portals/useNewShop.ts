@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { createSalesPortal, type NewShop } from '~/modules/brand/services/portals/salesPortals'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { usePortalRoutes } from './portals'
 
 /** Begins a shop in the currency of the workspace, and answers where its products are added. */
@@ -19,7 +19,7 @@ export function useNewShop() {
     try {
       await createSalesPortal({ ...shop, workspaceId, currency })
     } catch (error) {
-      setProblem(errorMessageOf(error))
+      setProblem(reasonOf(error))
       return undefined
     }
     await queryClient.invalidateQueries({ queryKey: ['sales-portals'] })

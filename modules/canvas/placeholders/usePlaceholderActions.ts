@@ -3,10 +3,10 @@ import { useMemo, useState } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { tellRestriction } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { createElementInsertionService } from '~/modules/canvas/insertion/createElementInsertionService'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { writeTag } from '~/shared/editor/placeholders/writtenTags'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { type BrandPlaceholder, kindOfField, storedKind } from '~/shared/brand/placeholders'
 import { createPlaceholder, deletePlaceholder, placeholdersKey } from '~/shared/brand/placeholdersData'
 import type { PlaceholderKind } from '~/shared/merging/placeholderKind'
@@ -61,7 +61,7 @@ export function usePlaceholderActions() {
       return made
     } catch (error) {
       const title = t('clipProperties.placeholderLinkFailed', "Couldn't create the placeholder")
-      showToast({ kind: 'error', title, text: errorMessageOf(error) })
+      showToast({ kind: 'error', title, text: reasonOf(error) })
       return undefined
     }
   }
@@ -95,7 +95,7 @@ export function usePlaceholderActions() {
       await deletePlaceholder(id)
     } catch (error) {
       const title = t('placeholdersPanel.notDeleted', 'The placeholder could not be deleted')
-      showToast({ kind: 'error', title, text: errorMessageOf(error) })
+      showToast({ kind: 'error', title, text: reasonOf(error) })
     }
     void refresh()
   }

@@ -4,8 +4,8 @@ import { useNavigate } from 'react-router'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { parsePermissionPreset } from '~/packages/core/documents/permissionPreset'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { type TemplateWords, TemplateWordsForm, writtenWords } from '~/shared/drawing/templates/TemplateWordsForm'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -58,7 +58,7 @@ export function SaveTextTemplate({ onClose }: { onClose: () => void }) {
         id: refused,
         kind: 'error',
         title: t('i18n.failedToSaveTemplate', 'Failed to save template'),
-        text: errorMessageOf(error),
+        text: reasonOf(error),
       })
     },
     meta: { tellsFailure: true },

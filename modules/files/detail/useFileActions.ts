@@ -11,8 +11,8 @@ import type { GatedAction } from '~/modules/files/services/rules'
 import type { FileGate } from '~/modules/files/services/useFileGate'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { changeRow } from '~/shared/records/changeRow'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -93,7 +93,7 @@ export function useFileActions(file: LibraryFile | undefined, gate: FileGate, on
       showToast({
         kind: 'error',
         title: t('notReplaced', 'The file could not be replaced'),
-        text: next.size === 0 ? t('uploads.empty', 'The file is empty') : errorMessageOf(error),
+        text: next.size === 0 ? t('uploads.empty', 'The file is empty') : reasonOf(error),
       }),
     meta: { tellsFailure: true },
   })

@@ -1,7 +1,7 @@
 import { colon } from '~/packages/core/languages/colon'
 import { text, type Text } from '~/packages/core/text'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { coinDigits } from '~/packages/core/coins'
@@ -134,7 +134,7 @@ export async function importAssets(workspace_id: string, entity_id: string | nul
   for (const row of rows) {
     // oxlint-disable-next-line no-await-in-loop -- only where one of them was refused
     const { error: refused } = await store([row])
-    if (refused) errors.push(`${row.asset_name}${colon()}${errorMessageOf(refused)}`)
+    if (refused) errors.push(`${row.asset_name}${colon()}${reasonOf(refused)}`)
   }
   return { success: rows.length - errors.length, errors }
 }

@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { ledgerQueries } from '~/modules/finance/services/postings'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeCoins } from '~/packages/core/coins'
 import { writeExactly } from '~/shared/ui/money'
@@ -98,7 +98,7 @@ function MoveLineDialog({ line, onClose }: { line: EntryLine; onClose: () => voi
       await Promise.all(ledgerQueries.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
       onClose()
     },
-    onError: (error) => showToast({ kind: 'error', title: errorMessageOf(error, 'Failed to update account') }),
+    onError: (error) => showToast({ kind: 'error', title: reasonOf(error, 'Failed to update account') }),
   })
   return (
     <Dialog

@@ -8,7 +8,7 @@ import { entryAddress, ledgerQueries } from '~/modules/finance/services/postings
 import { paperBucket } from '~/modules/finance/services/storedFiles'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { TextLink } from '~/shared/ui/TextLink'
 import { Day } from '~/shared/ui/Day'
@@ -111,7 +111,7 @@ function MoveLine({ line, onDone }: { line: EntryLine; onDone: () => void }) {
       await Promise.all(ledgerQueries.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
       onDone()
     },
-    onError: (error) => showToast({ kind: 'error', title: errorMessageOf(error, 'Failed to update account') }),
+    onError: (error) => showToast({ kind: 'error', title: reasonOf(error, 'Failed to update account') }),
   })
   return (
     <li className="px-3 py-2">

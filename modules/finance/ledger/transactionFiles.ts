@@ -6,14 +6,15 @@ const folderOf = (workspaceId: string, transactionId: string) => `${workspaceId}
 
 export type TransactionFile = { name: string; path: string; size: number; uploaded_at: string | null }
 
-/** The files of a line of the bank. What cannot be read counts as none. */
+/** The files of a line of the bank. */
 export const transactionFilesQuery = (workspaceId: string, transactionId: string) =>
   queryOptions({
     queryKey: ['transaction-files', workspaceId, transactionId],
     queryFn: async (): Promise<TransactionFile[]> => {
       const folder = folderOf(workspaceId, transactionId)
-      const { data } = await backendClient.storage.from(paperBucket).list(folder, { limit: 50 })
-      return (data ?? [])
+      const { data, error } = await backendClient.storage.from(paperBucket).list(folder, { limit: 50 })
+      if (error) throw error
+      return data
         .filter(({ name }) => name !== '.emptyFolderPlaceholder')
         .map(({ name, metadata, created_at }) => ({
           // Its own name begins after the id that keeps two of them apart.

@@ -5,10 +5,11 @@ import { AccountPicker } from './AccountPicker'
 import { accountTypeKeys, accountTypes, isAccountType, type Account } from '~/packages/core/reports/accounts'
 import { ownCode } from './taxRegions'
 import { useTaxJurisdiction } from './useTaxJurisdiction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -76,7 +77,7 @@ export function AccountDialog({ account, below, onClose }: Props) {
         if (normalizeBackendError(error).code !== '23505')
           showToast({
             kind: 'error',
-            title: errorMessageOf(error, t('openingBalances.failedToCreateAccount', 'Failed to create account')),
+            title: reasonOf(error, t('openingBalances.failedToCreateAccount', 'Failed to create account')),
           })
       },
     })

@@ -5,7 +5,7 @@ import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { currenciesQuery } from '~/modules/finance/services/currencies'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -127,7 +127,7 @@ function LiveRates({ isDisabled }: { isDisabled: boolean }) {
     },
     onError: (error) => {
       const otherwise = t('currencyManager.toasts.liveFetchFailed', 'Failed to fetch live rates')
-      showToast({ kind: 'error', title: errorMessageOf(error, otherwise) })
+      showToast({ kind: 'error', title: reasonOf(error, otherwise) })
     },
   })
   if (!service?.isSetUp) return null

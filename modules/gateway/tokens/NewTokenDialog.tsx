@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useForm } from '~/shared/records/useForm'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -79,7 +80,7 @@ export function NewTokenDialog({ onClose }: { onClose: () => void }) {
             {...form.field('workspaceId')}
           />
         )}
-        {create.error && <Problem size="sm">{create.error.message}</Problem>}
+        {create.error && <Problem size="sm">{reasonOf(create.error)}</Problem>}
       </div>
     </Dialog>
   )

@@ -17,7 +17,8 @@ async function contactWithEmail(workspaceId: string, email: string, signal: Abor
     .ilike('email', `%${literal(email)}%`)
     .limit(20)
     .abortSignal(signal)
-  return data?.find((contact) => normalized(contact.email ?? '') === email)
+    .throwOnError()
+  return data.find((contact) => normalized(contact.email ?? '') === email)
 }
 
 /** What a typed mail address tells: who has it already, and whose company it may belong to. */

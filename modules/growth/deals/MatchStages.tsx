@@ -2,6 +2,7 @@ import { Unplug } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { canonicalDealStage, pipelineStages, stageKey } from '~/shared/customers/dealStages'
 import { StageDot } from '~/modules/growth/services/StageName'
 import { useDealStageMappings } from '~/shared/customers/useDealStageMappings'
@@ -76,7 +77,7 @@ export function MatchStages({ onClose }: { onClose: () => void }) {
         <ErrorState
           size="panel"
           title={t('stages.failed', 'The stages could not be read')}
-          text={pipelines.error.message}
+          text={reasonOf(pipelines.error)}
           onRetry={() => void pipelines.refetch()}
         />
       )

@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createSegment } from '~/modules/growth/services/createSegment'
 import type { ImportKind } from '~/packages/core/customers/importRows'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -41,7 +41,7 @@ export function ApolloStep({ kind, onBack, onBegin }: Props) {
       showToast({
         kind: 'error',
         title: t('apollo.couldNotAddToSegment', 'Could not add contacts to segment'),
-        text: errorMessageOf(error, t('i18n.unknownError', 'Unknown error')),
+        text: reasonOf(error, t('i18n.unknownError', 'Unknown error')),
       })
       return undefined
     }

@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { List } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -22,7 +23,7 @@ export function ListChoice({ query, value, onChange }: Props) {
       <ErrorState
         size="panel"
         title={t('import.listsFailed', 'The lists could not be read')}
-        text={query.error.message}
+        text={reasonOf(query.error)}
         onRetry={() => void query.refetch()}
       />
     )

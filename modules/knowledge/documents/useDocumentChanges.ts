@@ -5,7 +5,7 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -35,7 +35,7 @@ export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) =
     await Promise.all(documentLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
   }
   const fail = (title: string) => (error: unknown) => {
-    showToast({ kind: 'error', title, text: errorMessageOf(error) })
+    showToast({ kind: 'error', title, text: reasonOf(error) })
     void refresh()
   }
   const isReachable = () => {
@@ -163,7 +163,7 @@ export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) =
       try {
         await saveBlobToDevice(await readDocumentFile(workspaceId, idOf(document)), document.name)
       } catch (error) {
-        showToast({ kind: 'error', title: errorMessageOf(error) || t('downloadFailed', 'Download failed') })
+        showToast({ kind: 'error', title: reasonOf(error) || t('downloadFailed', 'Download failed') })
       }
     },
   }

@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { documentLists } from './documentsData'
@@ -62,7 +62,7 @@ export function useFolderChanges() {
         showToast({
           kind: 'error',
           title: t('folderNotDeleted', 'The folder could not be deleted'),
-          text: error ? errorMessageOf(error) : t('folderNotYours', 'Only people who manage the folder can do that'),
+          text: error ? reasonOf(error) : t('folderNotYours', 'Only people who manage the folder can do that'),
         })
       await refresh()
       return isGone

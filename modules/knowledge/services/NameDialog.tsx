@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 
@@ -18,7 +18,7 @@ export function NameDialog({ title, action, name: before = '', onSave, onClose }
   const { t } = useTranslation('kb')
   const [name, setName] = useState(before)
   const save = useMutation({ mutationFn: onSave, onSuccess: onClose, meta: { tellsFailure: true } })
-  const problem = save.isError ? errorMessageOf(save.error) : undefined
+  const problem = save.isError ? reasonOf(save.error) : undefined
   return (
     <Dialog
       size="sm"

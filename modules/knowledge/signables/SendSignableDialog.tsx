@@ -3,12 +3,12 @@ import { splitName, wholeName } from '~/packages/core/people/wholeName'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { ArrowLeft, Plus, X } from 'lucide-react'
 import { useState } from 'react'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { ContactPicker } from '~/shared/customers/ContactPicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fillSignable, readSignable } from '~/packages/core/knowledge/signableDocument'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { addDays } from '~/shared/ui/days'
@@ -103,7 +103,7 @@ export function SendSignableDialog({ template, onClose }: { template: SignableTe
       showToast({
         kind: 'error',
         title: t('notSent', 'Not sent to {{names}}', { names: failed.map(({ person }) => person.name).join(comma()) }),
-        text: errorMessageOf(first.error, t('staysDraft', 'It is kept as a draft')),
+        text: reasonOf(first.error, t('staysDraft', 'It is kept as a draft')),
       })
     },
   })

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -120,7 +121,7 @@ function RegisterSearch({ control, onDone }: { control: CompanyFormControl; onDo
           {t('search', 'Search')}
         </Button>
       </div>
-      {search.error && <Problem>{search.error.message}</Problem>}
+      {search.error && <Problem>{reasonOf(search.error)}</Problem>}
       {search.data?.companies.length === 0 && (
         <output className="block text-sm text-muted-foreground">
           {t('noHit', '{{register}} knows no such company', { register: search.data.register })}

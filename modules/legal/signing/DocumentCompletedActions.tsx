@@ -6,8 +6,8 @@ import { type ComingTab, openLater } from '~/packages/core/hosts/openLater'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { attachmentName } from '~/packages/core/signing/openedSigning'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -70,7 +70,7 @@ export function DocumentCompletedActions({
     onError: (error) => {
       console.error('[DocumentCompletedActions] regenerate failed:', error)
       const otherwise = t('documentCompleted.couldNotRegenerate', 'Could not regenerate signed document')
-      showToast({ kind: 'error', title: errorMessageOf(error, otherwise) })
+      showToast({ kind: 'error', title: reasonOf(error, otherwise) })
     },
     meta: { tellsFailure: true },
   })
@@ -97,7 +97,7 @@ export function DocumentCompletedActions({
           : item.kind === 'certificate'
             ? t('envelopeDetails.toasts.failedToGenerateCertificate', 'Failed to generate certificate')
             : t('common:assetCard.downloadFailed', 'Download failed')
-      showToast({ kind: 'error', title: errorMessageOf(error, otherwise) })
+      showToast({ kind: 'error', title: reasonOf(error, otherwise) })
     },
     meta: { tellsFailure: true },
   })

@@ -3,6 +3,7 @@ import { mailboxDomainsQuery } from '~/modules/mail/services/mailDomains'
 import { isLocalPart } from '~/modules/mail/services/useNewMailbox'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useForm } from '~/shared/records/useForm'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -54,7 +55,7 @@ export function AliasDialog({ onClose }: { onClose: () => void }) {
             note: display_name ?? undefined,
           }))}
         />
-        {add.error && <Problem>{add.error.message}</Problem>}
+        {add.error && <Problem>{reasonOf(add.error)}</Problem>}
       </div>
     </Dialog>
   )

@@ -4,6 +4,7 @@ import { isLocalPart } from '~/modules/mail/services/useNewMailbox'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -92,7 +93,7 @@ export function GroupDialog({ group, onClose }: { group?: MailGroup; onClose: ()
         {values.autoReplyEnabled && (
           <Textarea {...field('autoReplyMessage')} label={t('groups.reply', 'The reply')} required />
         )}
-        {save.error && <Problem>{save.error.message}</Problem>}
+        {save.error && <Problem>{reasonOf(save.error)}</Problem>}
       </div>
     </Dialog>
   )

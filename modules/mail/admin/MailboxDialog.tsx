@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -55,7 +56,7 @@ export function MailboxDialog({ mailbox, onClose, onToggle }: Props) {
           decimals={0}
         />
         <StoredMail mailbox={mailbox} />
-        {change.error && <Problem>{change.error.message}</Problem>}
+        {change.error && <Problem>{reasonOf(change.error)}</Problem>}
       </div>
     </Dialog>
   )

@@ -1,6 +1,6 @@
 import { Globe } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -28,7 +28,7 @@ export function MailDomains() {
           inputMode="url"
           autoCapitalize="none"
           {...name}
-          problem={add.error ? errorMessageOf(add.error) : name.problem}
+          problem={add.error ? reasonOf(add.error) : name.problem}
           onChange={(value) => {
             name.onChange(value)
             if (add.error) add.reset()

@@ -5,6 +5,7 @@ import { MailchimpSyncBadge } from '~/modules/marketing/services/MailchimpSyncBa
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { deleteRow } from '~/shared/records/changeRow'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
@@ -198,7 +199,7 @@ function useCampaignMenu(campaign: Campaign) {
     void navigate(campaignList.href)
     void refresh()
   }
-  const tell = (title: string) => (error: Error) => showToast({ kind: 'error', title, text: error.message })
+  const tell = (title: string) => (error: Error) => showToast({ kind: 'error', title, text: reasonOf(error) })
   return [
     {
       label: t('duplicate', 'Duplicate'),

@@ -1,6 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { ImagePlus } from 'lucide-react'
 import type { RefObject } from 'react'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import { decodePicture } from '~/packages/core/files/decodePicture'
 import { shrinkPicture } from '~/packages/core/files/shrinkPicture'
@@ -32,7 +33,7 @@ export function AddPictureButton({ editor }: { editor: RefObject<Editor | null> 
       const pictures = stored.map((picture) => ({ type: 'image', attrs: { ...picture, alt: '' } }))
       editor.current?.chain().focus().insertContent(pictures).run()
     } catch (error) {
-      const text = error instanceof Error ? error.message : undefined
+      const text = reasonOf(error)
       showToast({ kind: 'error', title: t('writing:pictureFailed', 'Failed to upload image'), text })
     }
   }

@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { contactName } from '~/shared/customers/contact'
 import { PersonTick } from '~/modules/marketing/services/PersonTick'
 import { useMarketingRights } from '~/modules/marketing/services/useMarketingRights'
@@ -32,7 +33,7 @@ export function AddMembersDialog({ segment, onClose }: Props) {
     try {
       await addMembers(workspaceId, segment.id, [...chosen])
     } catch (error) {
-      const text = error instanceof Error ? error.message : undefined
+      const text = reasonOf(error)
       return showToast({ kind: 'error', title: t('segments.notAdded', 'The people could not be added'), text })
     } finally {
       setAdding(false)

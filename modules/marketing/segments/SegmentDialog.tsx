@@ -7,6 +7,7 @@ import { useContactSegments } from '~/modules/growth/services/useContactSegments
 import { leadSourceName } from '~/packages/core/customers/leadSourceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { AddFilter, Filters, type FilterControl } from '~/shared/records/Filters'
 import { useStateOptions } from '~/shared/records/states'
 import { useForm } from '~/shared/records/useForm'
@@ -60,7 +61,7 @@ export function SegmentDialog({ segment, onCreated, onClose }: Props) {
     try {
       await keepSegment(workspaceId, id, fields, segment?.kind)
     } catch (error) {
-      const text = error instanceof Error ? error.message : undefined
+      const text = reasonOf(error)
       const title = segment
         ? t('segments.notSaved', 'The segment could not be saved')
         : t('i18n.failedToCreateSegment', 'Failed to create segment')

@@ -3,6 +3,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { ChevronLeft, Download, Mail, Pencil, Trash2, UserMinus, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useNavigate, useParams } from 'react-router'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { contactAddress, contactName } from '~/shared/customers/contact'
 import { useMarketingRights } from '~/modules/marketing/services/useMarketingRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -145,7 +146,7 @@ function Members({ segment }: { segment: Segment }) {
                       showToast({
                         kind: 'error',
                         title: t('segments.notTakenOut', 'The people could not be taken out'),
-                        text: error.message,
+                        text: reasonOf(error),
                       }),
                     ),
                 },
@@ -215,7 +216,7 @@ function useSegmentMenu(segment: Segment, readAll: () => Promise<Member[]>) {
     void navigate(segmentList.href)
     for (const name of segmentQueries) void queryClient.invalidateQueries({ queryKey: [name] })
   }
-  const tell = (title: string) => (error: Error) => showToast({ kind: 'error', title, text: error.message })
+  const tell = (title: string) => (error: Error) => showToast({ kind: 'error', title, text: reasonOf(error) })
   return [
     {
       label: t('segments.export', 'Export as CSV'),

@@ -2,8 +2,8 @@ import { isLiveProductHost } from '~/packages/core/hosts/trustedHosts'
 import { readTieredHosts } from '~/packages/core/hosts/tieredHosts'
 import { buildViewAsUrl } from '~/packages/core/hosts/workspaceHost'
 import { translations } from '~/packages/core/translations'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 
 export type ViewedWorkspace = {
@@ -65,7 +65,7 @@ export async function openSupportView(workspace: ViewedWorkspace, viewer: Viewer
   } catch (error) {
     tab?.close()
     const title = t('admin:supportView.failed', 'Failed to create support-view session')
-    showToast({ kind: 'error', title, text: errorMessageOf(error) })
+    showToast({ kind: 'error', title, text: reasonOf(error) })
     return
   }
   const { name } = workspace

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { EyeOff } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { PageSkeleton } from '~/shared/shell/PageSkeleton'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -25,7 +25,7 @@ export function SupportViewScreen() {
       <EmptyState
         icon={EyeOff}
         title={t('supportView.notOpened', 'The workspace could not be shown')}
-        text={errorMessageOf(error)}
+        text={reasonOf(error)}
         actions={
           <Button
             variant="primary"

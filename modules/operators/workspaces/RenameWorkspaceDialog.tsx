@@ -2,8 +2,9 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTieredHosts } from '~/packages/core/hosts/tieredHosts'
 import { buildWorkspaceHost, validateWorkspaceSlug } from '~/packages/core/hosts/workspaceHost'
-import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { platformDomain } from '~/packages/db/backendSettings'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
@@ -58,7 +59,7 @@ export function RenameWorkspaceDialog({ workspace, onClose }: Props) {
     await rename.mutateAsync({ workspace, name, slug: typedSlug }).then(onClose, () => {})
   }
   const proposed = ofName.available && ofName.slug !== slug ? ofName.slug : ''
-  const failure = rename.error && !isTaken(rename.error) ? errorMessageOf(rename.error) : undefined
+  const failure = rename.error && !isTaken(rename.error) ? reasonOf(rename.error) : undefined
   return (
     <Dialog
       title={t('workspaces.rename', 'Rename workspace')}

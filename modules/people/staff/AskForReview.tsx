@@ -3,8 +3,8 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useCaller } from '~/shared/records/useCaller'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -48,7 +48,7 @@ export function AskForReview({ people, onDone, onClose }: Props) {
       const sent = people.map((person) =>
         callFunction('send-employee-email', { workspaceId, employeeId: person.id, subject, message }).then(
           () => [],
-          (error: unknown) => [`${person.legal_name}${colon()}${errorMessageOf(error)}`],
+          (error: unknown) => [`${person.legal_name}${colon()}${reasonOf(error)}`],
         ),
       )
       return (await Promise.all(sent)).flat()

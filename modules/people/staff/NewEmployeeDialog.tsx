@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { Link, Navigate } from 'react-router'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { employeeAddress, employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { EmployeePicker } from '~/shared/people/EmployeePicker'
 import { recordToMake } from '~/shared/people/managerRecord'
@@ -173,7 +174,7 @@ function Fields({ onClose, onCreated, companies, templates, holders, hired }: Fo
       <PayFields form={form} />
       <ContractFields form={form} templates={templates} />
       {hire.isError ? (
-        <HiringProblems name={values.legal_name} problems={problems} refusal={hire.error.message} />
+        <HiringProblems name={values.legal_name} problems={problems} refusal={reasonOf(hire.error)} />
       ) : (
         <ReadinessCard
           readiness={readinessOf(values, templates)}

@@ -1,7 +1,7 @@
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { colon } from '~/packages/core/languages/colon'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
 import type { ReadEmployee } from './importStaff'
 
 /** So many go in one request, which is done before the database gives up on it. */
@@ -17,7 +17,7 @@ async function inSteps<Row>(rows: Row[], store: (some: Row[]) => PromiseLike<{ e
     for (const row of error ? some : []) {
       // oxlint-disable-next-line no-await-in-loop -- only where one of them was refused
       const alone = await store([row])
-      if (alone.error) refused.push({ row, reason: errorMessageOf(alone.error) })
+      if (alone.error) refused.push({ row, reason: reasonOf(alone.error) })
     }
   }
   return refused

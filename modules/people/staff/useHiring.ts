@@ -2,6 +2,7 @@ import { colon } from '~/packages/core/languages/colon'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import type { ContractTemplate } from '~/modules/people/services/hrRules'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { managerRecord } from '~/shared/people/managerRecord'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -81,7 +82,7 @@ export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
       const own = { ...form, ...person, ...nothing, shares: true }
       // oxlint-disable-next-line no-await-in-loop -- one after the other, as they may depend on each other
       await addPerson(idOf(holder.id), own).catch((error: unknown) =>
-        failed.push(`${holder.name}${colon()}${errorMessageOf(error)}`),
+        failed.push(`${holder.name}${colon()}${reasonOf(error)}`),
       )
     }
     return failed

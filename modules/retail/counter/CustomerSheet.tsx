@@ -3,9 +3,9 @@ import { UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { TouchButton } from '~/modules/retail/services/TouchButton'
 import type { Venue } from '~/modules/retail/services/venue'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { Avatar } from '~/shared/ui/Avatar'
 import { SearchField } from '~/shared/ui/SearchField'
@@ -41,7 +41,7 @@ export function CustomerSheet({ venue, chosen, onChoose, onClose }: Props) {
       showToast({
         kind: 'error',
         title: t('terminal.addCustomerFailed', 'Failed to add customer'),
-        text: errorMessageOf(error),
+        text: reasonOf(error),
       }),
   })
   const choose = ({ source, ...customer }: TerminalCustomer) =>

@@ -8,7 +8,8 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
@@ -78,7 +79,7 @@ export function useCounter(venue: Venue) {
 
   const tell = (error: unknown, whole: Sale) => {
     const { hint, details } = normalizeBackendError(error)
-    setProblem(errorMessageOf(error))
+    setProblem(reasonOf(error))
     if (hint === 'operator') staff.clearOperator()
     if (hint === 'menu') void correct(whole).catch(() => undefined)
     if (hint === 'orders') {
@@ -95,7 +96,7 @@ export function useCounter(venue: Venue) {
       }))
     }
     if (hint === 'paid') {
-      showToast({ kind: 'error', title: errorMessageOf(error) })
+      showToast({ kind: 'error', title: reasonOf(error) })
       void takeOutPaid(whole).catch(() => undefined)
     }
   }
@@ -142,7 +143,7 @@ export function useCounter(venue: Venue) {
     try {
       await backendClient.rpc('park_order', { p_sale: request }).throwOnError()
     } catch (error) {
-      showToast({ kind: 'error', title: t('parkFailed', 'The sale could not be parked'), text: errorMessageOf(error) })
+      showToast({ kind: 'error', title: t('parkFailed', 'The sale could not be parked'), text: reasonOf(error) })
       tell(error, sale)
       return false
     }

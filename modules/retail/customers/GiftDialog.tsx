@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
@@ -58,7 +58,7 @@ export function GiftDialog({ venue, customer, onClose }: Props) {
           max={100_000}
           decimals={0}
           {...field}
-          problem={field.problem ?? (give.error ? errorMessageOf(give.error) : undefined)}
+          problem={field.problem ?? (give.error ? reasonOf(give.error) : undefined)}
         />
         <div className="flex flex-wrap gap-2 empty:hidden">
           {rules

@@ -4,7 +4,8 @@ import type { Venue } from '~/modules/retail/services/venue'
 import { useVenueToday, zoneOf } from '~/modules/retail/services/venueDay'
 import { dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -75,7 +76,7 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
     options.push({ value: former, label: nameOfRented(booking) ?? '—', note: undefined })
   }
   const days = daysOf(values)
-  const refusal = book.error ? errorMessageOf(book.error) : undefined
+  const refusal = book.error ? reasonOf(book.error) : undefined
   const isAboutItem = normalizeBackendError(book.error).hint === 'item'
   const save = () => {
     if (!form.check()) return

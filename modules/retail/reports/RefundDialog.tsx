@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { useTillOfDevice } from '~/modules/retail/services/useTillOfDevice'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeExactly } from '~/shared/ui/money'
@@ -59,7 +59,7 @@ export function RefundDialog({ venue, payment, onClose }: { venue: Venue; paymen
       />
       {refundPayment.error && (
         <p role="alert" className="mt-4 text-sm text-red-text">
-          {errorMessageOf(refundPayment.error)}
+          {reasonOf(refundPayment.error)}
         </p>
       )}
     </Dialog>

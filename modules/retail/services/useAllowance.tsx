@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
 import { Problem } from '~/shared/ui/Problem'
 
@@ -39,7 +39,7 @@ export function useAllowance<Given extends Answer>(
         )
       }
     } catch (error) {
-      setProblem(errorMessageOf(error))
+      setProblem(reasonOf(error))
     } finally {
       setBusy(false)
     }

@@ -5,7 +5,7 @@ import { useTillOfDevice } from '~/modules/retail/services/useTillOfDevice'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useForm } from '~/shared/records/useForm'
 import { classes } from '~/shared/ui/classes'
@@ -29,7 +29,7 @@ function useTillAct(act: (id: string) => PromiseLike<unknown>, onClose: () => vo
     },
     meta: { tellsFailure: true },
   })
-  return { run: () => mutate(), isBusy: isPending, problem: error ? errorMessageOf(error) : undefined }
+  return { run: () => mutate(), isBusy: isPending, problem: error ? reasonOf(error) : undefined }
 }
 
 export function OpenTillDialog({ venue, onClose }: { venue: Venue } & Closes) {

@@ -12,7 +12,6 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
 import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import { ClosedTillDialog } from './ClosedTillDialog'
 import { tillMovementsQuery, tillsQuery, tillSumsQuery, type Till } from './tillData'
 import { CloseTillDialog, MoveCashDialog, OpenTillDialog, TillSumList } from './TillDialogs'
@@ -114,7 +113,7 @@ function Tills({ venue, onOpen }: { venue: Venue; onOpen: () => void }) {
 
 function OpenTill({ till }: { till: Till }) {
   const { t } = useTranslation('retail')
-  const { data: sums } = useQuery(tillSumsQuery(till.id))
+  const sums = useQuery(tillSumsQuery(till.id))
   const [act, setAct] = useState<'pay_in' | 'pay_out' | 'close'>()
   const close = () => setAct(undefined)
   return (
@@ -126,7 +125,9 @@ function OpenTill({ till }: { till: Till }) {
             values={{ when: <Moment value={till.opened_at} /> }}
           />
         </p>
-        {sums ? <TillSumList till={till} sums={sums} /> : <Skeleton size="panel" />}
+        <QueryView query={sums} size="panel">
+          {(known) => <TillSumList till={till} sums={known} />}
+        </QueryView>
         <div className="mt-3 flex flex-wrap gap-2">
           <Button onClick={() => setAct('pay_in')}>{t('till.payIn', 'Put money in')}</Button>
           <Button onClick={() => setAct('pay_out')}>{t('till.payOut', 'Take money out')}</Button>

@@ -1,10 +1,10 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { CompanyPicker } from '~/shared/customers/CompanyPicker'
 import { ContactPicker } from '~/shared/customers/ContactPicker'
 import { contactOption } from '~/shared/customers/contactOption'
 import { pickedCompanyId } from '~/shared/customers/pickedCompany'
 import { priorityNames, ticketPriorities, type TicketPriority } from '~/shared/tickets/ticket'
-import { errorMessageOf } from '~/packages/db/backendError'
 import type { NewRecordProps } from '~/shared/nav/feature'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { CreateDialog } from '~/shared/records/CreateDialog'
@@ -67,7 +67,7 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
       },
       onError: (error) => {
         const title = t('i18n.failedToCreateContact', 'Failed to create contact: {{error}}', {
-          error: errorMessageOf(error),
+          error: reasonOf(error),
         })
         showToast({ kind: 'error', title })
       },

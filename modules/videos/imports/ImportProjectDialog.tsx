@@ -8,6 +8,7 @@ import type { FilmMedia } from '~/modules/videos/model/film'
 import { formatMinutesSeconds } from '~/modules/videos/model/timecode'
 import { beginFilm } from '~/modules/videos/starting/beginFilm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -116,7 +117,7 @@ export function ImportProjectDialog({ file, onClose }: { file: File; onClose: ()
       }
     >
       {read.isError ? (
-        <Problem>{read.error.message}</Problem>
+        <Problem>{reasonOf(read.error)}</Problem>
       ) : !sequence ? (
         <Progress label={t('import.reading', 'Reading the project')} />
       ) : (

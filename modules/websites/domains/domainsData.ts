@@ -4,6 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 
 export const domainPurchasesQuery = (websiteId: string) =>
@@ -67,7 +68,7 @@ export function useDomainCheckout() {
       showToast({
         kind: 'error',
         title: t('i18n.checkoutFailed', 'Checkout failed'),
-        text: errorMessageOf(error, 'Failed to start checkout'),
+        text: reasonOf(error, 'Failed to start checkout'),
       }),
   })
 }
@@ -82,7 +83,7 @@ export function useDomainRenewalCheckout() {
       showToast({
         kind: 'error',
         title: t('i18n.renewalCheckoutFailed', 'Renewal checkout failed'),
-        text: errorMessageOf(error, 'Failed to start renewal checkout'),
+        text: reasonOf(error, 'Failed to start renewal checkout'),
       }),
   })
 }

@@ -1,11 +1,11 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useCompany } from '~/shared/builder/useCompany'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { translations } from '~/packages/core/translations'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { changeRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
@@ -63,7 +63,7 @@ export function usePublishing({ id, name }: PublishedProject, save?: () => Promi
       showToast({
         kind: 'error',
         title: t('sharePublish.publishFailed', 'Publish failed'),
-        text: errorMessageOf(error) || t('sharePublish.unknownError', 'Unknown error'),
+        text: reasonOf(error) || t('sharePublish.unknownError', 'Unknown error'),
       }),
     onSettled: refresh,
   })
@@ -75,7 +75,7 @@ export function usePublishing({ id, name }: PublishedProject, save?: () => Promi
       showToast({
         kind: 'error',
         title: t('sharePublish.unpublishFailed', 'Unpublish failed'),
-        text: errorMessageOf(error) || t('sharePublish.unknownError', 'Unknown error'),
+        text: reasonOf(error) || t('sharePublish.unknownError', 'Unknown error'),
       }),
     onSettled: refresh,
   })

@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
@@ -36,8 +36,7 @@ export function StripeKeyForm({ workspaceId, onDone }: { workspaceId: string; on
       setKey('')
       onDone()
     },
-    onError: (error) =>
-      fail(errorMessageOf(error, t('ecommercePanel.failedToConnectStripe', 'Failed to connect Stripe'))),
+    onError: (error) => fail(reasonOf(error, t('ecommercePanel.failedToConnectStripe', 'Failed to connect Stripe'))),
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['omnar-connections'] }),
   })
   const connectStripeRestrictedKey = () => {

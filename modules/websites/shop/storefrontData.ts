@@ -2,9 +2,9 @@ import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/r
 import { addressFrom } from '~/modules/websites/publishing/useAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -98,7 +98,7 @@ function useShopChange<Wish, Answer>(
       await Promise.all(lists.map((queryKey) => queryClient.invalidateQueries({ queryKey })))
       if (done) showToast({ title: done })
     },
-    onError: (error) => showToast({ kind: 'error', title: errorMessageOf(error, failed) }),
+    onError: (error) => showToast({ kind: 'error', title: reasonOf(error, failed) }),
   })
 }
 

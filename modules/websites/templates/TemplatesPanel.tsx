@@ -6,11 +6,11 @@ import { baseStyles, blockStyles } from '~/modules/websites/content/siteStyles'
 import type { Website } from '~/modules/websites/content/website'
 import { useWebsite } from '~/modules/websites/screen/websiteEditor'
 import { TemplateThumbnail } from '~/modules/websites/sites/TemplateThumbnail'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useCompany } from '~/shared/builder/useCompany'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
@@ -142,7 +142,7 @@ export function TemplatesPanel() {
       showToast({
         kind: 'error',
         title: t('templates.failed', 'The template could not be used'),
-        text: errorMessageOf(error),
+        text: reasonOf(error),
       })
     } finally {
       setComing(undefined)
@@ -161,7 +161,7 @@ export function TemplatesPanel() {
         )
       applyTemplateHtml(await loadWebsiteTemplateHtml(template), template, { begun: next })
     } catch (error) {
-      const values = { kitName: name, message: errorMessageOf(error, 'Unknown error') }
+      const values = { kitName: name, message: reasonOf(error, 'Unknown error') }
       const title = t(
         'common:websiteTemplatesPanel.loadStarterKitFailed',
         'Failed to load "{{kitName}}": {{message}}',

@@ -3,6 +3,7 @@ import { ImageIcon, Images, PlugZap } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { MissingSettings } from '~/shared/connections/MissingSettings'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -130,7 +131,7 @@ export function StockPanel({ kind = 'photos', isOfOneKind, others = [], ...surro
           <ErrorState
             size="panel"
             title={t('stock.failed', 'Stock images could not be loaded')}
-            text={query.error.message}
+            text={reasonOf(query.error)}
             onRetry={() => void query.refetch()}
           />
         )}

@@ -1,5 +1,6 @@
 import { assistantSubjects, type AssistantSubject } from '~/packages/core/connections/assistantAccess'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { SubjectChoice } from '~/shared/connections/SubjectChoice'
 import { useForm } from '~/shared/records/useForm'
 import { CopyField } from '~/shared/sharing/CopyField'
@@ -64,7 +65,7 @@ export function NewTokenDialog({ create, onClose }: Props) {
           options={lifetimes.map((value) => ({ value, label: length.format(Number(value)) }))}
           {...form.field('days')}
         />
-        {create.error && <Problem size="sm">{create.error.message}</Problem>}
+        {create.error && <Problem size="sm">{reasonOf(create.error)}</Problem>}
       </div>
     </Dialog>
   )

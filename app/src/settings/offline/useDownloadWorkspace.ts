@@ -6,7 +6,7 @@ import { fetchAllTexts } from '~/packages/core/languages/loadLanguage'
 import { prewarmWorkspace } from '~/packages/core/offline/prewarmWorkspace'
 import type { PrefetchResult } from '~/packages/core/offline/runOfflinePrefetch'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { offlineDataQuery } from './useOfflineData'
 
@@ -39,7 +39,7 @@ export function useDownloadWorkspace() {
       return prewarmWorkspace({ ...wanted, force: true, onProgress })
     },
     onSuccess: (result) => setLine(outcomeOf(result)),
-    onError: (error) => setLine(t('offline.statusError', 'Error: {{error}}', { error: errorMessageOf(error) })),
+    onError: (error) => setLine(t('offline.statusError', 'Error: {{error}}', { error: reasonOf(error) })),
     onSettled: () => queryClient.invalidateQueries(offlineDataQuery),
     meta: { tellsFailure: true },
   })

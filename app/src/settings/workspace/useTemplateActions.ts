@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { regenerateSystemTemplates, seedSystemTemplates } from '~/shared/documents/systemTemplatesData'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -14,7 +15,7 @@ export function useTemplateActions(workspaceId: string, styleId: string) {
     showToast({
       kind: 'error',
       title: t('i18n.failedToGenerateDocuments', 'Failed to generate documents'),
-      text: error.message,
+      text: reasonOf(error),
     })
   const generate = useMutation({
     mutationFn: async () => {

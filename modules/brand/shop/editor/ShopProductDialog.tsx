@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { SalesPortal } from '~/modules/brand/services/portals/salesPortals'
 import { useShopChange, useShopRights, type PortalCategory, type PortalProduct } from '~/modules/brand/shop/shopData'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { OwnFieldsEditor } from '~/shared/products/OwnFieldsEditor'
 import { ownFieldsOf } from '~/shared/products/ownFields'
 import { pictureColumns, picturesOf } from '~/shared/products/product'
@@ -8,7 +9,7 @@ import { ProductPictures } from '~/shared/products/ProductPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { changesOf } from '~/shared/records/changesOf'
 import { useForm } from '~/shared/records/useForm'
@@ -117,10 +118,7 @@ export function ShopProductDialog({ shop, categories, offer, onClose }: Props) {
       <div className="grid gap-4 sm:grid-cols-2">
         {save.isError && !isTaken && (
           <div className={wide}>
-            <ErrorState
-              title={t('products.notSaved', 'The product could not be saved')}
-              text={errorMessageOf(save.error)}
-            />
+            <ErrorState title={t('products.notSaved', 'The product could not be saved')} text={reasonOf(save.error)} />
           </div>
         )}
         <fieldset disabled={!canSell} className={`grid min-w-0 gap-4 sm:grid-cols-2 ${wide}`}>

@@ -4,7 +4,7 @@ import { nextOrder, useShopChange, type TemplateProduct } from '~/modules/brand/
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { allowedProviders, printProviders } from '~/packages/core/storefront/printProviders'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { changeRow } from '~/shared/records/changeRow'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -52,7 +52,7 @@ export function TemplateOfferDialog({ shop, offer, others, onClose }: Props) {
       <div className="grid gap-4 sm:grid-cols-2">
         {save.isError && (
           <div className={wide}>
-            <ErrorState title={failed} text={errorMessageOf(save.error)} />
+            <ErrorState title={failed} text={reasonOf(save.error)} />
           </div>
         )}
         {!form.isEditable && (

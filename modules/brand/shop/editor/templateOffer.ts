@@ -49,6 +49,7 @@ export async function pickTemplateForProduct(
     .select('name, title_en, scope, thumbnail_url, project_type, permissions, pages, project_data')
     .eq('id', templateId)
     .maybeSingle()
+    .throwOnError()
   const { is_locked, restricted } = jsonObject(data?.permissions)
   const isLocked =
     is_locked === true || restricted === true || (data?.pages && !(await isOpen(data.pages, data.project_data)))

@@ -8,7 +8,7 @@ import { keepPlaced } from '~/modules/brand/shop/store/placedOrder'
 import { shopColumn, ShopHeader } from '~/modules/brand/shop/store/ShopHeader'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mostPieces, printSums, type ShopPage, type ShopTemplate } from '~/packages/core/storefront/shop'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
@@ -124,7 +124,7 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
                 {print.chosen.length === 0 && <Problem>{t('print.noPages', 'Choose at least one page')}</Problem>}
                 {order.isError && (
                   <p role="alert" className="rounded-md bg-red-soft p-3 text-sm text-red-text">
-                    {errorMessageOf(order.error)}
+                    {reasonOf(order.error)}
                   </p>
                 )}
                 {isAsked && <LeftFields left={print.left} />}

@@ -5,7 +5,7 @@ import { documentTotals } from '~/modules/finance/services/documentTotals'
 import { taxAbroad } from '~/packages/core/documents/taxAbroad'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { pricesInLine, type ShopOrderAnswer, type ShopPage } from '~/packages/core/storefront/shop'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -74,7 +74,7 @@ export function CheckoutPage({ page, access, cart, readAgain, onBack, onPlaced }
   }
   const order = useMutation({
     mutationFn: async (wish: object) => take(await sendOrder(access, wish)),
-    onError: (error) => setNotice(errorMessageOf(error)),
+    onError: (error) => setNotice(reasonOf(error)),
     meta: { tellsFailure: true },
   })
   const submit = () => {

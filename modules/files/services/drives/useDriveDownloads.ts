@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { driveFileToFile, type DriveClient } from './driveClients'
 
@@ -22,7 +23,7 @@ export function useDriveDownloads() {
           client.type === 'google-drive'
             ? t('googleDrivePicker.importFailedNamed', 'Failed to import {{name}}', { name })
             : t('i18n.failedToImportFile', 'Failed to import {{name}}', { name })
-        showToast({ kind: 'error', title, text: error instanceof Error ? error.message : undefined })
+        showToast({ kind: 'error', title, text: reasonOf(error) })
       }
     }
     setProgress(undefined)

@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertBankAccount } from '~/modules/finance/bank/bankData'
 import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { useConnection } from '~/shared/connections/useConnection'
 import { useCaller } from '~/shared/records/useCaller'
@@ -52,7 +52,7 @@ export function useWiseAccount(onConnected: (imported: number | null) => void) {
     },
     onError: (error) => {
       const otherwise = t('finance:bankAccount.wiseProfilesFailed', 'Could not load Wise accounts')
-      setProblem({ field: 'apiKey', text: errorMessageOf(error, otherwise) })
+      setProblem({ field: 'apiKey', text: reasonOf(error, otherwise) })
     },
   })
   const connecting = useMutation({
@@ -78,7 +78,7 @@ export function useWiseAccount(onConnected: (imported: number | null) => void) {
       onConnected(imported)
     },
     onError: (error) =>
-      setProblem({ field: 'apiKey', text: errorMessageOf(error, t('wise.failed', 'Wise could not be connected')) }),
+      setProblem({ field: 'apiKey', text: reasonOf(error, t('wise.failed', 'Wise could not be connected')) }),
   })
   const connect = () => {
     if (!hasKey) return setProblem(noKey)

@@ -2,8 +2,8 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 
 /** Has the bank accounts and lines of Xero brought over. That goes on in the background. */
@@ -30,7 +30,7 @@ export function useXeroBankSync() {
     },
     onError: (error) => {
       const title = t('xero.bankSyncFailed', 'Xero bank sync failed')
-      showToast({ kind: 'error', title, text: errorMessageOf(error, title) })
+      showToast({ kind: 'error', title, text: reasonOf(error, title) })
     },
   })
   return { sync: mutateAsync, isSyncing: isPending }

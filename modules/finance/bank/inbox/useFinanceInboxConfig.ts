@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 
 /** How a workspace wants its finance inbox. */
@@ -31,7 +31,7 @@ export function useFinanceInboxConfig() {
       showToast({ title: t('financeInbox.settingsSaved', 'Finance inbox settings saved') })
     },
     onError: (error) =>
-      showToast({ kind: 'error', title: errorMessageOf(error, t('inbox.notSaved', 'This could not be saved')) }),
+      showToast({ kind: 'error', title: reasonOf(error, t('inbox.notSaved', 'This could not be saved')) }),
   })
   return { config, isLoading, isSaving: save.isPending, upsertConfig: save.mutateAsync }
 }

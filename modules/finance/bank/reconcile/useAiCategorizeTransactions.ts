@@ -5,7 +5,7 @@ import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { buildCategorizeMessages, mapAiCategorizeError, parseCategorizeAnswer } from './categorize'
 import { categorizeLines } from './reconcileData'
@@ -47,7 +47,7 @@ export function useAiCategorizeTransactions() {
       await refresh()
     },
     onError: (error) =>
-      showToast({ kind: 'error', title: errorMessageOf(error, t('aiCategorize.failed', 'AI could not answer')) }),
+      showToast({ kind: 'error', title: reasonOf(error, t('aiCategorize.failed', 'AI could not answer')) }),
   })
   return { categorize: mutateAsync, isCategorizing: isPending }
 }

@@ -1,7 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
-import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { writeExactly } from '~/shared/ui/money'
 import { applyCredit } from './creditsData'
@@ -28,7 +29,7 @@ export function useApplyCredit(currency: string) {
           ? t('creditNotes.nothingLeft', 'Nothing is left of this credit. Somebody used it a moment ago')
           : hint === 'nothing_due'
             ? t('creditNotes.nothingDue', 'Nothing is owed for this invoice anymore')
-            : errorMessageOf(error)
+            : reasonOf(error)
       showToast({ kind: 'error', title: t('creditNotes.notApplied', 'The credit was not applied'), text })
     },
     meta: { tellsFailure: true },

@@ -2,8 +2,8 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import type { CompanyChanges } from '~/modules/growth/companies/companiesData'
 import { useCompanyChanges } from '~/modules/growth/companies/useCompanyChanges'
@@ -22,7 +22,7 @@ export function useAccountEnhancer(companyId: string) {
       if (!workspaceId) throw new Error(t('accountEnhancer.errors.noWorkspace', 'No workspace selected'))
       return callFunction('enrich-company', { companyId, workspaceId, userId, mode })
     },
-    onError: (error) => showToast({ kind: 'error', title: errorMessageOf(error, failed) }),
+    onError: (error) => showToast({ kind: 'error', title: reasonOf(error, failed) }),
     meta: { tellsFailure: true },
   })
   const apply = useMutation({

@@ -11,6 +11,7 @@ import {
 } from '~/modules/growth/proposals/proposalsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { drawDocument } from '~/shared/documents/drawDocument'
 import type { PartProps } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
@@ -61,7 +62,7 @@ function SendQuoteDialog({ quote, onClose }: { quote: QuoteToSend; onClose: () =
       onClose()
     },
     onError: (error) =>
-      showToast({ id: submitToast, kind: 'error', title: t('notSent', 'It could not be sent'), text: error.message }),
+      showToast({ id: submitToast, kind: 'error', title: t('notSent', 'It could not be sent'), text: reasonOf(error) }),
     onSettled: () => {
       for (const name of [...proposalQueries, 'quotes', 'quotes-totals', 'crm-activities']) {
         void queryClient.invalidateQueries({ queryKey: [name] })

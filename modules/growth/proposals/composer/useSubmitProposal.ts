@@ -5,6 +5,7 @@ import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPa
 import { proposalFields, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { keepDraft, proposalQueries, sendProposal, type Sending } from '~/modules/growth/proposals/proposalsData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 
 /** That it went out takes the place of what was wrong before. */
@@ -37,7 +38,7 @@ export function useSubmitProposal(page: ReturnType<typeof useProposalPage>) {
         id: submitToast,
         kind: 'error',
         title: sending ? t('notSent', 'It could not be sent') : t('notSaved', 'It could not be saved'),
-        text: error.message,
+        text: reasonOf(error),
       }),
     onSettled: refresh,
     meta: { tellsFailure: true },

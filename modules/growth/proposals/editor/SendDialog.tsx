@@ -4,6 +4,7 @@ import { SendingFields } from '~/modules/growth/proposals/composer/SendingFields
 import { useSending } from '~/modules/growth/proposals/composer/useSending'
 import { writtenItems, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { proposalQueries, sendProposal } from '~/modules/growth/proposals/proposalsData'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import type { useProposalPage } from './useProposalPage'
@@ -42,7 +43,8 @@ export function SendDialog({ id, form, page, save, onClose }: Props) {
       showToast({ title: t('wasSent', 'Proposal sent') })
       onClose()
     },
-    onError: (error) => showToast({ kind: 'error', title: t('notSent', 'It could not be sent'), text: error.message }),
+    onError: (error) =>
+      showToast({ kind: 'error', title: t('notSent', 'It could not be sent'), text: reasonOf(error) }),
     meta: { tellsFailure: true },
   })
   const hasContent = writtenItems(form.items).length > 0 || form.terms.trim() !== '' || form.html !== null

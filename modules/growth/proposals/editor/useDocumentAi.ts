@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writtenItems, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { replacePart, sourceOf, withText } from '~/shared/documents/documentSource'
 
@@ -38,7 +39,7 @@ export function useDocumentAi({ form, html, currentHtml, onChange }: Props) {
     showToast({
       kind: 'error',
       title: t('aiFailed', "Couldn't generate the document. Please try again."),
-      text: error.message,
+      text: reasonOf(error),
     })
   }
 

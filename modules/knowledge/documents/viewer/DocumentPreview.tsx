@@ -8,7 +8,7 @@ import { askDocuments, idOf } from '~/modules/knowledge/documents/documentsData'
 import { readDocumentFile } from '~/modules/knowledge/documents/useDocumentChanges'
 import { forTab } from '~/packages/core/files/isHarmless'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { fileKindOf } from './previewKind'
@@ -30,7 +30,7 @@ function useFileAddress(documentId: string) {
       (found) => {
         if (!isGone) setFile({ address: addressOf(found), tabAddress: addressOf(forTab(found)) })
       },
-      (error: unknown) => !isGone && setFile({ problem: errorMessageOf(error) }),
+      (error: unknown) => !isGone && setFile({ problem: reasonOf(error) }),
     )
     return () => {
       isGone = true

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { isRunning } from './runs'
 import { readRun } from './runsData'
@@ -54,7 +54,7 @@ export function useIngestNews() {
     },
     tellFailure(error: unknown, otherwise: string) {
       refresh()
-      showToast({ kind: 'error', title: errorMessageOf(error, otherwise) })
+      showToast({ kind: 'error', title: reasonOf(error, otherwise) })
     },
   }
 }

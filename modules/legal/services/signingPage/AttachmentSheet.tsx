@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { ExternalLink } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { attachmentName, type SigningField } from '~/packages/core/signing/openedSigning'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -55,9 +55,7 @@ export function AttachmentSheet({ field, count, signing, onAttach, onClose }: Pr
         label={name}
         hideLabel
         maxBytes={20_000_000}
-        problem={
-          attach.error ? errorMessageOf(attach.error, t('notAttached', 'The file could not be attached')) : undefined
-        }
+        problem={attach.error ? reasonOf(attach.error, t('notAttached', 'The file could not be attached')) : undefined}
         disabled={attach.isPending}
         uploads={uploads}
         onRemove={value ? () => signing.clear(field.id) : undefined}

@@ -4,7 +4,7 @@ import { useSecondsLeft } from '~/modules/legal/services/signingPage/useSecondsL
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import type { OpenedSignLink } from '~/packages/core/signing/openedSignLink'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { CustomerFrame, sheetOnGround } from '~/shared/sharing/CustomerFrame'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -126,9 +126,7 @@ function Person({ link, opened, visitor, onChange }: Props) {
         )}
       </div>
       {send.error && (
-        <Problem>
-          {errorMessageOf(send.error, t('signLinkSign.failedToSend', 'Failed to send verification code'))}
-        </Problem>
+        <Problem>{reasonOf(send.error, t('signLinkSign.failedToSend', 'Failed to send verification code'))}</Problem>
       )}
       <Button type="submit" size="lg" variant="primary" loading={send.isPending}>
         {t('signLinkSign.goOn', 'Continue')}
@@ -154,7 +152,7 @@ function Code({ link, visitor, onChange }: Props) {
       showToast({
         id: toastId,
         kind: 'error',
-        title: errorMessageOf(error, t('signLinkSign.toasts.failedToVerifyCode', 'Failed to verify code')),
+        title: reasonOf(error, t('signLinkSign.toasts.failedToVerifyCode', 'Failed to verify code')),
       })
     },
     meta: { tellsFailure: true },
@@ -173,7 +171,7 @@ function Code({ link, visitor, onChange }: Props) {
         'signLinkSign.toasts.failedToResendCodePleaseTryAgain',
         'Failed to resend code. Please try again.',
       )
-      showToast({ id: toastId, kind: 'error', title: errorMessageOf(error, otherwise) })
+      showToast({ id: toastId, kind: 'error', title: reasonOf(error, otherwise) })
     },
     meta: { tellsFailure: true },
   })

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { NewPasswordField } from '~/modules/auth/services/passwords/NewPasswordField'
 import { shortestPassword } from '~/modules/auth/services/passwords/passwordStrength'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -39,7 +40,7 @@ export function SignerAccountOffer({ signer, agreementId, onBack }: Props) {
         )
       }
       console.error('Signup error:', error)
-      refuse(t('signupFailed', 'Signup failed'), errorMessageOf(error, again))
+      refuse(t('signupFailed', 'Signup failed'), reasonOf(error, again))
     },
     meta: { tellsFailure: true },
   })

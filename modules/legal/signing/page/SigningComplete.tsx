@@ -4,8 +4,8 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { getOmnarSession } from '~/packages/db/sessionStore'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { CustomerFrame, mainOnGround } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
@@ -41,7 +41,7 @@ export function SigningComplete({ access, signing }: Props) {
     },
     onError: (error) => {
       console.error('Snapshot generation error:', error)
-      showToast({ kind: 'error', title: errorMessageOf(error, t('i18n.somethingWentWrong', 'Something went wrong')) })
+      showToast({ kind: 'error', title: reasonOf(error, t('i18n.somethingWentWrong', 'Something went wrong')) })
     },
     meta: { tellsFailure: true },
   })

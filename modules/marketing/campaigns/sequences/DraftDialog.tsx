@@ -4,6 +4,7 @@ import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { completeMessages } from '~/packages/core/ai/completeMessages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { MissingAI } from '~/shared/connections/MissingAI'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -48,7 +49,7 @@ export function DraftDialog({ onDraft, onClose }: Props) {
         id: 'sequence draft',
         kind: 'error',
         title: t('builder.aiFailed', 'Could not generate the sequence. Try again.'),
-        text: error instanceof Error ? error.message : undefined,
+        text: reasonOf(error),
       })
     } finally {
       setBusy(false)

@@ -7,6 +7,7 @@ import { useMarketingRights } from '~/modules/marketing/services/useMarketingRig
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { deleteRow } from '~/shared/records/changeRow'
 import { StateBadge } from '~/shared/records/states'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -176,7 +177,7 @@ function useRemoval(stored: StoredSequence | undefined) {
       void navigate(sequenceList.href)
       for (const name of sequenceQueries) void queryClient.invalidateQueries({ queryKey: [name] })
     } catch (error) {
-      const text = error instanceof Error ? error.message : undefined
+      const text = reasonOf(error)
       showToast({ kind: 'error', title: t('notDeleted', 'The sequence could not be deleted'), text })
     }
   }

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { CircleStop, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
 import { ChoosePeople } from '~/modules/marketing/campaigns/composer/ChoosePeople'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { contactAddress, contactName } from '~/shared/customers/contact'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -32,7 +33,7 @@ export function SequencePeople({ sequence, canEdit }: Props) {
   const refresh = () => {
     for (const name of sequenceQueries) void queryClient.invalidateQueries({ queryKey: [name] })
   }
-  const tell = (title: string) => (error: Error) => showToast({ kind: 'error', title, text: error.message })
+  const tell = (title: string) => (error: Error) => showToast({ kind: 'error', title, text: reasonOf(error) })
   const add = async (ids: string[]) => {
     const count = await addToSequence(sequence.id, ids)
     refresh()

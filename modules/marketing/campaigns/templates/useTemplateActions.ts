@@ -5,6 +5,7 @@ import { campaignAddress } from '~/modules/marketing/campaigns/campaigns'
 import { keepCampaign } from '~/modules/marketing/campaigns/campaignsData'
 import { keepTemplate, templatesKey } from '~/modules/growth/services/mailTemplates'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -57,7 +58,7 @@ export function useTemplateActions() {
       after?.()
       void refresh()
     } catch (error) {
-      const text = error instanceof Error ? error.message : undefined
+      const text = reasonOf(error)
       showToast({ kind: 'error', title: t('notDeleted', 'The template could not be deleted'), text })
     }
   }

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { completeMessages } from '~/packages/core/ai/completeMessages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -43,7 +44,7 @@ function useKeywords({ name, platforms }: VideoForm, onFound: (keywords: string[
       showToast({ title: t('generated', 'Generated {{count}} keywords!', { count: lines.length }) })
     } catch (error) {
       console.error('AI keyword generation error:', error)
-      const text = error instanceof Error ? error.message : undefined
+      const text = reasonOf(error)
       showToast({
         id: 'video keywords',
         kind: 'error',

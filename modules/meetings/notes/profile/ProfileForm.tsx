@@ -11,6 +11,7 @@ import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Problem } from '~/shared/ui/Problem'
 import { Select } from '~/shared/ui/Select'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tag } from '~/shared/ui/Tag'
 import { TextField } from '~/shared/ui/TextField'
@@ -25,10 +26,16 @@ export function ProfileForm(props: Props) {
   const userId = useUserId()
   const { profile, isLoading } = useProfile(userId)
   const { user } = useAuthUser()
-  const { data } = useQuery(notesProfileQuery(userId))
+  const notes = useQuery(notesProfileQuery(userId))
   const { currentWorkspace } = useCurrentWorkspace()
-  if (!data || isLoading) return <Skeleton rows={6} />
-  const { config } = data
+  if (isLoading) return <Skeleton rows={6} />
+  if (!notes.data)
+    return (
+      <QueryView query={notes} skeleton={<Skeleton rows={6} />}>
+        {() => null}
+      </QueryView>
+    )
+  const { config } = notes.data
   const known: Known = {
     accountType: config?.account_type ?? 'business',
     industry: config?.industry_vertical ?? 'general',

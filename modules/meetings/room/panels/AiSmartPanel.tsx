@@ -14,7 +14,7 @@ import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { dayOf, isDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { Skeleton } from '~/shared/ui/Skeleton'
+import { QueryView } from '~/shared/ui/QueryView'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Select } from '~/shared/ui/Select'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -29,7 +29,8 @@ const icons: Record<LiveActionItem['type'], LucideIcon> = { task: CircleCheck, '
 export function AiSmartPanel({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
   const { t } = useTranslation('meeting')
   const meetingId = useCall((call) => call.meetingId)
-  const { data: noted = [], isPending } = useQuery(meetingPromisesQuery(meetingId))
+  const promises = useQuery(meetingPromisesQuery(meetingId))
+  const { data: noted = [] } = promises
   const { note, change } = useMeetingPromises(meetingId)
   const { items: heard, isReading } = useMeetingNotes()
   const items = [...noted, ...heard.filter(({ id }) => !noted.some((one) => one.id === id))]
@@ -42,8 +43,10 @@ export function AiSmartPanel({ isOpen, onClose }: { isOpen: boolean; onClose: ()
         <AiFilterTabs value={filter} onChange={setFilter} />
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto px-2 pb-3">
-        {isPending && shown.length === 0 ? (
-          <Skeleton size="panel" />
+        {!promises.data && shown.length === 0 ? (
+          <QueryView query={promises} size="panel">
+            {() => null}
+          </QueryView>
         ) : shown.length === 0 ? (
           <EmptyState
             size="panel"

@@ -9,7 +9,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
@@ -142,7 +142,7 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
           </Suspense>
           <Textarea label={t('followUp.message', 'Message')} rows={2} value={text} onChange={setText} />
         </div>
-        {save.error && <Problem>{errorMessageOf(save.error)}</Problem>}
+        {save.error && <Problem>{reasonOf(save.error)}</Problem>}
       </div>
     </Dialog>
   )

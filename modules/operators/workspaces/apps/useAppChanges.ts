@@ -2,8 +2,9 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { logAccountActivity } from '~/packages/core/activity/auditLogs'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf, refusal } from '~/packages/db/backendError'
+import { refusal } from '~/packages/db/backendError'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { changeRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
 import { switchInOrder } from './apps'
@@ -115,7 +116,7 @@ export function useAppChanges(workspaceId: string) {
           : isOn
             ? t('apps.notEnabled', 'Failed to enable apps')
             : t('apps.notDisabled', 'Failed to disable apps')
-      showToast({ kind: 'error', title, text: errorMessageOf(error) })
+      showToast({ kind: 'error', title, text: reasonOf(error) })
     },
     onSettled: () => Promise.all(touched(workspaceId).map((key) => queryClient.invalidateQueries({ queryKey: key }))),
   })

@@ -4,6 +4,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { TextField } from '~/shared/ui/TextField'
 import { type AccountOwner, payAccountsQuery } from './accountsData'
@@ -13,16 +14,20 @@ type Props = { of: AccountOwner; onClose: () => void }
 /** The account to which somebody is paid, or from which a company pays. Its number is never shown again. */
 export function PayAccountDialog({ of, onClose }: Props) {
   const { t } = useTranslation('payroll')
-  const { data } = useQuery(payAccountsQuery(useWorkspaceId()))
+  const accounts = useQuery(payAccountsQuery(useWorkspaceId()))
   const title = t('account.of', 'Account of {{name}}', { name: of.name })
-  if (!data) {
+  if (!accounts.data) {
     return (
       <Dialog title={title} onClose={onClose}>
-        <Skeleton rows={3} size="panel" />
+        <QueryView query={accounts} size="panel" skeleton={<Skeleton rows={3} size="panel" />}>
+          {() => null}
+        </QueryView>
       </Dialog>
     )
   }
-  const known = data.find(({ employee_id, entity_id }) => of.id === (of.owner === 'employee' ? employee_id : entity_id))
+  const known = accounts.data.find(
+    ({ employee_id, entity_id }) => of.id === (of.owner === 'employee' ? employee_id : entity_id),
+  )
   return <AccountForm of={of} title={title} known={known} onClose={onClose} />
 }
 

@@ -12,6 +12,7 @@ import { dayOf, writeDay } from '~/shared/ui/days'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Sheet } from '~/shared/ui/Sheet'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { isOpenRun } from '~/modules/people/payroll/payroll'
 import { type PayRun, type Payslip, readLines, variablePayQuery } from '~/modules/people/payroll/payrollData'
@@ -22,8 +23,8 @@ type Props = { run: PayRun; slip: Payslip; onClose: () => void }
 
 /** One payslip beside the run. Until the run is approved, bonus, commission and hours can be entered here. */
 export function PayslipSheet({ run, slip, onClose }: Props) {
-  const { data: rows } = useQuery(variablePayQuery(run.id))
-  const entered = rows?.find(({ employee_id }) => employee_id === slip.employee_id)
+  const variable = useQuery(variablePayQuery(run.id))
+  const entered = variable.data?.find(({ employee_id }) => employee_id === slip.employee_id)
   const { t, i18n } = useTranslation('payroll')
   const { one } = usePayslipFiles()
   const [opened, setOpened] = useState<'account' | 'mail'>()
@@ -59,19 +60,20 @@ export function PayslipSheet({ run, slip, onClose }: Props) {
             })}
           </p>
         )}
-        {isOpenRun(run) &&
-          (rows ? (
-            <VariablePay
-              run={run}
-              employeeId={slip.employee_id}
-              isHourly={isHourly}
-              bonus={entered?.bonus_amount ?? 0}
-              commission={entered?.commission_amount ?? 0}
-              hours={entered?.hours ?? null}
-            />
-          ) : (
-            <Skeleton rows={2} size="panel" />
-          ))}
+        {isOpenRun(run) && (
+          <QueryView query={variable} size="panel" skeleton={<Skeleton rows={2} size="panel" />}>
+            {() => (
+              <VariablePay
+                run={run}
+                employeeId={slip.employee_id}
+                isHourly={isHourly}
+                bonus={entered?.bonus_amount ?? 0}
+                commission={entered?.commission_amount ?? 0}
+                hours={entered?.hours ?? null}
+              />
+            )}
+          </QueryView>
+        )}
       </div>
       {opened === 'mail' && <SendPayslip slip={slip} onClose={() => setOpened(undefined)} />}
       {opened === 'account' && (

@@ -11,6 +11,7 @@ import { useCaller } from '~/shared/records/useCaller'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { taxSettingsQuery } from './taxData'
 
@@ -18,12 +19,14 @@ import { taxSettingsQuery } from './taxData'
 export function AmericanRates({ thisYear, onClose }: { thisYear: number; onClose: () => void }) {
   const { t } = useTranslation('payroll')
   const [year, setYear] = useState(thisYear)
-  const { data: known } = useQuery(taxSettingsQuery(useWorkspaceId(), year))
+  const settings = useQuery(taxSettingsQuery(useWorkspaceId(), year))
   const title = t('tax.american', 'Other rates of the United States')
-  if (!known) {
+  if (!settings.data) {
     return (
       <Dialog title={title} onClose={onClose}>
-        <Skeleton rows={4} size="panel" />
+        <QueryView query={settings} size="panel" skeleton={<Skeleton rows={4} size="panel" />}>
+          {() => null}
+        </QueryView>
       </Dialog>
     )
   }
@@ -33,7 +36,7 @@ export function AmericanRates({ thisYear, onClose }: { thisYear: number; onClose
       title={title}
       year={year}
       years={[thisYear - 1, thisYear, thisYear + 1]}
-      known={known}
+      known={settings.data}
       onYear={setYear}
       onClose={onClose}
     />

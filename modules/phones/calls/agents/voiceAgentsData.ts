@@ -45,15 +45,19 @@ export function useAgentKnowledgeFolders(agentId: string | undefined) {
     queryKey: ['agent-knowledge', workspaceId, agentId],
     queryFn: async ({ signal }) => {
       const numbers = backendClient.from('phone_numbers').select('kb_collection_id').eq('workspace_id', workspaceId)
-      const { data: used } = await numbers.eq('voice_agent_id', agentId ?? '').abortSignal(signal)
-      const ids = [...new Set(used?.flatMap(({ kb_collection_id }) => kb_collection_id ?? []))]
+      const { data: used } = await numbers
+        .eq('voice_agent_id', agentId ?? '')
+        .abortSignal(signal)
+        .throwOnError()
+      const ids = [...new Set(used.flatMap(({ kb_collection_id }) => kb_collection_id ?? []))]
       if (ids.length === 0) return []
       const { data: folders } = await backendClient
         .from('knowledge_folders')
         .select('id, name')
         .in('id', ids)
         .abortSignal(signal)
-      return folders ?? []
+        .throwOnError()
+      return folders
     },
     enabled: workspaceId !== '' && agentId !== undefined,
   })

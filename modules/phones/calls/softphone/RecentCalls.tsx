@@ -6,6 +6,7 @@ import { callStatusText } from '~/modules/phones/services/calls/callStatus'
 import { backendClient } from '~/packages/db/backendClient'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Moment } from '~/shared/ui/Moment'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { CallSign } from '~/modules/phones/services/calls/CallSign'
 import { callNow } from './softphone'
@@ -14,7 +15,7 @@ import { callNow } from './softphone'
 export function RecentCalls({ workspaceId }: { workspaceId: string }) {
   const { t } = useTranslation('calls')
   const userId = useUserId()
-  const { data: calls } = useQuery({
+  const query = useQuery({
     queryKey: ['calls-list', workspaceId, 'recent', userId],
     queryFn: async ({ signal }) => {
       const found = backendClient
@@ -28,7 +29,13 @@ export function RecentCalls({ workspaceId }: { workspaceId: string }) {
     },
     enabled: workspaceId !== '' && userId !== '',
   })
-  if (!calls) return <Skeleton rows={4} />
+  const calls = query.data
+  if (!calls)
+    return (
+      <QueryView query={query} size="panel" skeleton={<Skeleton rows={4} />}>
+        {() => null}
+      </QueryView>
+    )
   const latest = calls.filter(
     ({ other_number }, index) =>
       canDial(other_number) && calls.findIndex((call) => call.other_number === other_number) === index,

@@ -3,8 +3,8 @@ import { ExternalLink, Link2, Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { ticketsAddress } from '~/shared/tickets/ticket'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { useConnection } from '~/shared/connections/useConnection'
 import { SideCard } from '~/shared/records/SideCard'
 import { Button } from '~/shared/ui/Button'
@@ -48,7 +48,7 @@ export function JiraCard({ ticket }: { ticket: TicketDetail }) {
             )}
             <span className="mt-1 block">
               {issue && <StatusBadge status={issue.state} label={issue.status} variant={tones[issue.state]} />}
-              {error && <span className="text-xs text-red-text">{errorMessageOf(error)}</span>}
+              {error && <span className="text-xs text-red-text">{reasonOf(error)}</span>}
             </span>
           </span>
           {canEdit && (

@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmojiButton } from '~/modules/chat/services/EmojiButton'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { AttachmentChip } from '~/shared/feedback/AttachmentChip'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
@@ -82,7 +82,7 @@ export function ReplyField({ ticket }: { ticket: TicketDetail }) {
         <p role="alert" className="px-3 pb-1 text-xs text-red-text">
           {isNetworkFailure(send.error)
             ? t('noConnection', 'There is no connection. What you typed is still here')
-            : errorMessageOf(send.error, t('tickets.failedToSendReply', 'Failed to send reply'))}
+            : reasonOf(send.error, t('tickets.failedToSendReply', 'Failed to send reply'))}
         </p>
       )}
       <div className="flex flex-wrap items-center gap-2 p-1.5">

@@ -6,8 +6,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { supportSettingsQuery } from '~/modules/support/tickets/settings/supportSettings'
 import { storeAttachments } from '~/modules/support/tickets/storeAttachments'
@@ -106,6 +106,6 @@ export function useReplyDraft(ticket: TicketDetail) {
     },
     meta: { tellsFailure: true },
     onError: (error) =>
-      showToast({ kind: 'error', title: t('noDraft', 'No reply could be drafted'), text: errorMessageOf(error) }),
+      showToast({ kind: 'error', title: t('noDraft', 'No reply could be drafted'), text: reasonOf(error) }),
   })
 }

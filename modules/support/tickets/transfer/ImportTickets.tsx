@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -80,7 +81,7 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
       const loaded = { count: next.rows.length, file: file.name }
       showToast({ kind: 'info', title: t('i18n.loadedRowsFromFile', 'Loaded {{count}} rows from {{file}}', loaded) })
     } catch (error) {
-      const words = { error: errorMessageOf(error) }
+      const words = { error: reasonOf(error) }
       setProblem(t('i18n.failedToReadFile', 'Failed to read file: {{error}}', words))
     }
   }

@@ -4,7 +4,7 @@ import { burnCaptions } from '~/modules/create/shortVideos/captions/burning/burn
 import type { CaptionData } from '~/modules/create/shortVideos/captions/captionData'
 import type { BlurRegion } from '~/modules/create/shortVideos/captions/captions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 
 export type CensorResult = { video: Blob; wordIndices: number[]; regions: BlurRegion[] }
@@ -59,7 +59,7 @@ export function useCensoring(film: Blob, data: CaptionData, onComplete: (result:
     } catch (error) {
       if (run.signal.aborted) return setStage('select')
       console.warn('[censor]', error)
-      setProblem(errorMessageOf(error, t('captions.processingFailed', 'Processing failed')))
+      setProblem(reasonOf(error, t('captions.processingFailed', 'Processing failed')))
       setStage('error')
     }
   }

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { ConnectionStatusBadge } from '~/shared/connections/ConnectionStatusBadge'
 import { ConnectionValueField } from '~/shared/connections/ConnectionValueField'
 import { Button } from '~/shared/ui/Button'
@@ -57,7 +57,7 @@ function SettingsForm({ saved }: { saved: CiraloSettings }) {
         ...(words.webhook_secret && { webhook_secret: words.webhook_secret }),
       }),
     meta: { tellsFailure: true },
-    onError: (error) => setProblem(errorMessageOf(error)),
+    onError: (error) => setProblem(reasonOf(error)),
     onSuccess: async (_, isOn) => {
       await queryClient.invalidateQueries({ queryKey: ['ciralo-settings'] })
       setTyped((now) => ({ ...now, ...secrets }))

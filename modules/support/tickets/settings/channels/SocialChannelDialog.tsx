@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PasswordField } from '~/shared/ui/PasswordField'
@@ -91,7 +91,7 @@ export function SocialChannelDialog({ onClose }: { onClose: () => void }) {
         {(connect.error || lacks) && (
           <Problem>
             {connect.error
-              ? errorMessageOf(connect.error)
+              ? reasonOf(connect.error)
               : t('i18n.pleaseFillInAllRequiredFields', 'Please fill in all required fields')}
           </Problem>
         )}
