@@ -3,6 +3,7 @@ import { Upload, X } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
@@ -26,7 +27,8 @@ export function BrandImageField({ label, slot, value, onChange, isOnDark }: Prop
     mutationFn: (file: File) => uploadBrandImage(workspaceId, slot, file),
     meta: { tellsFailure: true },
     onSuccess: onChange,
-    onError: (error) => showToast({ kind: 'error', title: error.message || t('brand.uploadFailed', 'Upload failed') }),
+    onError: (error) =>
+      showToast({ kind: 'error', title: reasonOf(error) || t('brand.uploadFailed', 'Upload failed') }),
   })
   const take = (files: FileList | null) =>
     takeShown([...(files ?? [])].slice(0, 1), 'image/*', ([file]) => {

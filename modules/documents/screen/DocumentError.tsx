@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import type { Failure } from '~/shared/errors/ErrorBoundary'
 import { ErrorNumber } from '~/shared/errors/ErrorNumber'
 import { StateFrame } from '~/shared/ui/StateFrame'
@@ -14,7 +15,7 @@ export function DocumentError({ failure }: { failure: Failure }) {
         icon={TriangleAlert}
         tone="bg-red-soft text-red-text"
         title={t('docEditorIndex.somethingWentWrong', 'Something went wrong')}
-        text={error instanceof Error ? error.message : String(error)}
+        text={reasonOf(error)}
         size="panel"
       >
         <button type="button" className="text-primary-text underline" onClick={() => location.reload()}>

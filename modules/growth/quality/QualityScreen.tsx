@@ -1,5 +1,6 @@
 import { RefreshCw } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Button } from '~/shared/ui/Button'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Page } from '~/shared/ui/Page'
@@ -19,7 +20,7 @@ export function QualityScreen() {
   const checkAgain = async () => {
     const answer = await refetch()
     // The latest result stays, and would look like a new one.
-    if (answer.isError && result) showToast({ kind: 'error', title: failed, text: answer.error.message })
+    if (answer.isError && result) showToast({ kind: 'error', title: failed, text: reasonOf(answer.error) })
   }
   return (
     <Page
@@ -43,7 +44,7 @@ export function QualityScreen() {
           {result.duplicates.length > 0 && <DuplicateGroups groups={result.duplicates} onMerge={merge} />}
         </div>
       ) : isError ? (
-        <ErrorState title={failed} text={error.message} onRetry={() => void refetch()} />
+        <ErrorState title={failed} text={reasonOf(error)} onRetry={() => void refetch()} />
       ) : (
         <Skeleton rows={8} />
       )}

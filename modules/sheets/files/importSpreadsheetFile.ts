@@ -1,5 +1,6 @@
 import { otherLetters } from '~/packages/core/files/decodeText'
 import { translations } from '~/packages/core/translations'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { isWorkbookName } from '~/shared/spreadsheets/openWorkbook'
 import type { Reader } from '~/modules/sheets/formats/formatOfCode'
@@ -86,7 +87,7 @@ export async function importSpreadsheetFile(
   } catch (error) {
     console.error('[Import] Error:', error)
     const usual = t('sheets:i18n.failedToImportFile', 'Failed to import file')
-    showToast({ id: failed, kind: 'error', title: (error instanceof Error && error.message) || usual })
+    showToast({ id: failed, kind: 'error', title: reasonOf(error) || usual })
   } finally {
     closeToast(id)
   }

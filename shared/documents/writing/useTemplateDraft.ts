@@ -1,3 +1,4 @@
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showFailure } from '~/shared/notices/showFailure'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
@@ -126,7 +127,7 @@ export function useTemplateDraft(beginning: TemplateBeginning, styleId = default
       else take(before, after)
     },
     onError: (error) =>
-      showToast({ kind: 'error', title: error.message || t('i18n.aiTemplateFailed', 'AI update failed') }),
+      showToast({ kind: 'error', title: reasonOf(error) || t('i18n.aiTemplateFailed', 'AI update failed') }),
     meta: { tellsFailure: true },
   })
   return {
@@ -185,7 +186,7 @@ function useFirstText(type: DocumentType, styleId: string, onWritten: (source: S
       })
     },
     onError: (error) =>
-      showToast({ kind: 'error', title: error.message || t('i18n.aiTemplateFailed', 'AI update failed') }),
+      showToast({ kind: 'error', title: reasonOf(error) || t('i18n.aiTemplateFailed', 'AI update failed') }),
     meta: { tellsFailure: true },
   })
 }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { House, LoaderCircle, PlugZap } from 'lucide-react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { type ListingTerms, listingQuery } from '~/shared/editor/projects/listingQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { FunctionAnswer } from '~/packages/db/callFunction'
@@ -45,7 +46,7 @@ function FoundListing({ terms }: { terms: ListingTerms }) {
       </output>
     )
   }
-  if (error) return <ErrorState size="panel" title={error.message || nothing} onRetry={() => void refetch()} />
+  if (error) return <ErrorState size="panel" title={reasonOf(error) || nothing} onRetry={() => void refetch()} />
   if (!data.isConnected) {
     return (
       <EmptyState

@@ -4,6 +4,7 @@ import type { TimeRange } from '~/modules/create/shortVideos/film/cuts'
 import { DeviceFilmPlayer } from '~/modules/create/shortVideos/film/FilmPlayer'
 import { playStretch } from '~/modules/create/shortVideos/film/playVideoSafely'
 import type { PostFilm } from '~/modules/create/shortVideos/film/useFilm'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { besideSpeech } from '~/shared/recording/sound/removableRanges'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { clockText } from '~/shared/recording/clockText'
@@ -67,7 +68,7 @@ function useAutoTrim({ film, onCut, onClose }: Props) {
     } catch (error) {
       if (isCancelled()) return
       console.warn('[AutoTrimSheet]', error)
-      setProblem(error instanceof Error ? error.message : t('sound.detectionFailed', 'Detection failed'))
+      setProblem(reasonOf(error) || t('sound.detectionFailed', 'Detection failed'))
       setStage('error')
     }
   }
@@ -91,7 +92,7 @@ function useAutoTrim({ film, onCut, onClose }: Props) {
     } catch (error) {
       if (run.current !== own) return
       console.warn('[AutoTrimSheet]', error)
-      setProblem(error instanceof Error ? error.message : t('sound.cutFailed', 'The silences could not be cut'))
+      setProblem(reasonOf(error) || t('sound.cutFailed', 'The silences could not be cut'))
       setStage('error')
     }
   }

@@ -7,6 +7,7 @@ import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import { tabText } from '~/packages/db/textStore'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { signatureMarkup } from '~/shared/documents/signatureMarkup'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
@@ -255,7 +256,7 @@ function Proof({ access, proposal }: { access: LinkAccess; proposal: OpenedPropo
     onSuccess: () => showToast({ title: t('proofSent', 'Verification email sent! Check your inbox.') }),
     onError: (error) => {
       console.error('Error requesting verification:', error)
-      showToast({ kind: 'error', title: error.message || t('proofFailed', 'Failed to send verification email') })
+      showToast({ kind: 'error', title: reasonOf(error) || t('proofFailed', 'Failed to send verification email') })
     },
     meta: { tellsFailure: true },
   })

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
@@ -29,7 +30,7 @@ export function DeclineDialog({ access, proposal, onDeclined, onClose }: Props) 
     },
     onError: (error) => {
       console.error('Error declining proposal:', error)
-      showToast({ kind: 'error', title: error.message || failed })
+      showToast({ kind: 'error', title: reasonOf(error) || failed })
     },
     meta: { tellsFailure: true },
   })

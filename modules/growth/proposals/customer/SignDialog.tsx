@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
@@ -43,7 +44,7 @@ export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
     },
     onError: (error) => {
       console.error('Error signing proposal:', error)
-      showToast({ id: toastId, kind: 'error', title: error.message || failed })
+      showToast({ id: toastId, kind: 'error', title: reasonOf(error) || failed })
     },
     meta: { tellsFailure: true },
   })

@@ -62,7 +62,7 @@ export function SigningComplete({ access, signing }: Props) {
       }),
     onError: (error) => {
       console.error('Sign-in link error:', error)
-      showToast({ kind: 'error', title: error.message })
+      showToast({ kind: 'error', title: reasonOf(error) })
     },
     meta: { tellsFailure: true },
   })

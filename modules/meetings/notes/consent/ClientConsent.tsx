@@ -6,6 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { failureText } from '~/shared/notices/showFailure'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
@@ -45,7 +46,7 @@ export function ClientConsent({ contactId, consent }: Props) {
       await callFunction('notetaker-send-consent', request)
       await requests.refetch()
     } catch (error) {
-      setProblem(error instanceof Error && error.message ? error.message : failureText(error))
+      setProblem(reasonOf(error) || failureText(error))
     }
   }
   return (

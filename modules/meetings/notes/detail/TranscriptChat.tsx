@@ -3,6 +3,7 @@ import { ArrowUp, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { MissingAI } from '~/shared/connections/MissingAI'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
@@ -76,7 +77,7 @@ export function TranscriptChat({ recordingId, hasText, messages, onChange }: Pro
             <output className="text-sm text-muted-foreground">{t('readsTalk', 'Reading what was said…')}</output>
           </>
         )}
-        {ask.isError && <Problem>{ask.error.message || failureText(ask.error)}</Problem>}
+        {ask.isError && <Problem>{reasonOf(ask.error) || failureText(ask.error)}</Problem>}
       </div>
       <form
         className="sticky bottom-0 flex items-end gap-2 bg-card pt-2 pb-4"

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
@@ -32,7 +33,7 @@ export function useRouteActionItem() {
         showToast({ title: options.successMessage ?? t('sentTo', 'Sent to {{place}}', { place }) })
         return answer
       } catch (error) {
-        const text = error instanceof Error && error.message ? error.message : failureText(error)
+        const text = reasonOf(error) || failureText(error)
         showToast({ kind: 'error', title: t('notSent', 'Failed to send action item'), text })
         return null
       }

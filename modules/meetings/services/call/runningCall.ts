@@ -11,6 +11,7 @@ import type { MeetingPresence } from '~/modules/meetings/services/media/signalli
 import { receiveWords, shareWords } from '~/modules/meetings/services/words/callWords'
 import type { MeetingMessage } from '~/packages/core/meetings/meetingMessage'
 import { backendAddress, backendKey } from '~/packages/db/backendSettings'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { arrangeTiles } from './arrangeTiles'
 import { callChat } from './callChat'
@@ -445,7 +446,7 @@ export const callActions = {
       await server.actAsHost(running.token, act, seatId)
       if (act !== 'end') await lookAround()
     } catch (error) {
-      showToast({ kind: 'error', title: error instanceof Error ? error.message : String(error) })
+      showToast({ kind: 'error', title: reasonOf(error) })
     }
   },
   /** Lets people outside watch a webinar, or ends that. */
@@ -455,7 +456,7 @@ export const callActions = {
       await server.askWebinar(running.token, isLive ? 'start-livestream' : 'stop-livestream')
       await lookAround()
     } catch (error) {
-      showToast({ kind: 'error', title: error instanceof Error ? error.message : String(error) })
+      showToast({ kind: 'error', title: reasonOf(error) })
     }
   },
   /** Tells everybody there and at the door that this person records, or has stopped. Answers which meeting it is. */

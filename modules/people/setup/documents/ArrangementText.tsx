@@ -6,6 +6,7 @@ import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -45,7 +46,7 @@ export function ArrangementText({ content, onChange }: Props) {
       )
     },
     onError: (error) =>
-      showToast({ kind: 'error', title: error.message || t('improve.failed', 'Failed to enhance content') }),
+      showToast({ kind: 'error', title: reasonOf(error) || t('improve.failed', 'Failed to enhance content') }),
     meta: { tellsFailure: true },
   })
   return (

@@ -3,6 +3,7 @@ import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { refusal } from '~/packages/db/backendError'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -38,7 +39,7 @@ export function useRegulations(company: LegalEntity | undefined, contractType?: 
       return awards
     },
     onError: (error) =>
-      showToast({ kind: 'error', title: error.message || t('law.failed', 'Failed to fetch leave regulations') }),
+      showToast({ kind: 'error', title: reasonOf(error) || t('law.failed', 'Failed to fetch leave regulations') }),
     meta: { tellsFailure: true },
   })
   return { isHeld: !isLoading && data?.awards.length !== 0, find }
