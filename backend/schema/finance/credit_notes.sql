@@ -148,8 +148,9 @@ begin
   applied := round(least(note.remaining_credit, invoice.amount_due, greatest(coalesce(p_amount, note.remaining_credit), 0)),
     coin_digits(note.currency));
   if applied <= 0 then return 0; end if;
+  p_id := coalesce(p_id, gen_random_uuid());
   insert into credit_applications (id, workspace_id, credit_note_id, invoice_id, amount, created_by)
-  values (coalesce(p_id, gen_random_uuid()), note.workspace_id, note.id, invoice.id, applied, auth.uid());
+  values (p_id, note.workspace_id, note.id, invoice.id, applied, auth.uid());
   update credit_notes set id = id where id = note.id;
   -- With nothing left to pay it is settled.
   update invoices set status = case when status <> 'draft' and amount_due <= applied then 'paid' else status end,

@@ -91,10 +91,18 @@ begin
       and (new.currency is distinct from old.currency or (new.total < old.total and new.amount_due < 0)) then
       raise exception 'Part of this invoice is paid or credited already. It keeps its currency, and can''t come to less than that';
     end if;
+    -- Nobody has to pay what was given for free, or what a credit covers.
+    if new.amount_due = 0 and new.status in ('sent', 'viewed', 'overdue') and new.items <> '[]' then
+      new.status := 'paid';
+      new.paid_at := now();
+    end if;
   end if;
   return new;
 end $$;
 create or replace trigger keep_invoice before insert or update on invoices for each row execute function keep_invoice();
+call once('invoices: nothing to pay', $$
+  update invoices set id = id where status in ('sent', 'viewed', 'overdue') and amount_due = 0 and jsonb_typeof(items) = 'array' and items <> '[]'
+$$);
 
 -- What a customer had before an invoice was corrected.
 alter table invoices add column if not exists corrected_at timestamptz;
@@ -132,7 +140,7 @@ begin
 end $$;
 -- After the sums.
 create or replace trigger keep_invoice_versions before update on invoices
-  for each row when (old.status in ('sent', 'viewed', 'overdue', 'partial') and new.status = old.status) execute function correct_sent_invoice();
+  for each row when (old.status in ('sent', 'viewed', 'overdue', 'partial') and new.status in (old.status, 'paid')) execute function correct_sent_invoice();
 
 /* What an invoice counts as on a day. One that is not paid in time is overdue, whether or not somebody has marked it. */
 create or replace function invoice_state(status text, due date, today date) returns text language sql immutable as $$
@@ -435,12 +443,26 @@ begin
   end loop;
 end $$;
 
+/* Ends the credits of an invoice. Other invoices that they had settled are owed again. */
+create or replace function internal.end_credits(invoice uuid, voided date) returns void language plpgsql set search_path = public as $$
+declare used credit_applications;
+begin
+  for used in select a.* from credit_applications a join credit_notes c on c.id = a.credit_note_id where c.invoice_id = invoice loop
+    perform internal.reverse_entry(e, greatest(internal.today_in(e.workspace_id), e.entry_date)) from journal_entries e
+    where e.workspace_id = used.workspace_id and e.source_type = 'invoice' and e.source_id = used.invoice_id and e.source_part = used.id::text
+      and not e.is_reversed;
+    delete from credit_applications where id = used.id;
+    update invoices i set status = case when i.amount_paid > 0 then 'partial' else 'sent' end, paid_at = null where i.id = used.invoice_id and i.status = 'paid';
+  end loop;
+  update credit_notes set status = 'voided', voided_on = voided where invoice_id = invoice and status <> 'voided';
+end $$;
+
 /* What was posted for a voided invoice is taken back, and credits of others that it took are free again. Its own end with it. */
 create or replace function end_voided_invoice() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.reverse_invoice(new);
   delete from credit_applications where invoice_id = new.id;
-  update credit_notes set status = 'voided', voided_on = new.voided_on where invoice_id = new.id and status <> 'voided';
+  perform internal.end_credits(new.id, new.voided_on);
   return null;
 end $$;
 create or replace trigger end_voided_invoice after update on invoices
@@ -451,7 +473,7 @@ create or replace function reverse_deleted_invoice() returns trigger language pl
 begin
   if exists (select from workspaces where id = old.workspace_id) then
     perform internal.reverse_invoice(old);
-    update credit_notes set status = 'voided' where invoice_id = old.id and status <> 'voided';
+    perform internal.end_credits(old.id, null);
   end if;
   return old;
 end $$;

@@ -52,22 +52,29 @@ $$;
 create index if not exists journal_entry_lines_moved on journal_entry_lines (account_id, (internal.moved_amount(journal_entry_lines)));
 create index if not exists journal_entry_lines_changed on journal_entry_lines (account_id, (debit_amount - credit_amount)) where original_amount is not null;
 
-/* The same in the currency of a bank line. Money that was paid in another currency arrives as what the books made of it. */
-create or replace function internal.moved_in(line journal_entry_lines, currency text) returns numeric language sql immutable as $$
-  select case when line.original_currency is distinct from currency then line.debit_amount - line.credit_amount else internal.moved_amount(line) end
+/* The same in the currency of a bank line. Money that was paid in another currency arrives as what the books made of it, and on an account that is not in
+   theirs as what that was worth. */
+create or replace function internal.moved_in(line journal_entry_lines, currency text) returns numeric language sql stable as $$
+  select case when line.original_currency = moved_in.currency then internal.moved_amount(line) else (
+    select case when e.currency = moved_in.currency then line.debit_amount - line.credit_amount
+      else round((line.debit_amount - line.credit_amount) * internal.exchange_rate(e.workspace_id, e.currency, moved_in.currency, e.entry_date),
+        coin_digits(moved_in.currency)) end
+    from journal_entries e where e.id = line.journal_entry_id) end
 $$;
 
 /* The lines of the books that could be a line of the bank, of its company, and of its currency or changed into it: those of all its accounts, as
-   payments are posted before anybody knows from which account they went, and of the one for all, where those from before stand. Without a path of
-   its own it becomes part of the query. */
-create or replace function internal.fitting_lines(line bank_transactions) returns setof journal_entry_lines language sql stable as $$
+   payments are posted before anybody knows from which account they went, and of the one for all, where those from before stand. With `in_any` also what
+   came to its own account in another currency, as from one of our others. Without a path of its own it becomes part of the query. */
+drop function if exists internal.fitting_lines(bank_transactions);
+create or replace function internal.fitting_lines(line bank_transactions, in_any boolean default false) returns setof journal_entry_lines language sql stable as $$
   select l.* from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
   where l.account_id in (
       select c.id from chart_of_accounts c
       where c.workspace_id = line.workspace_id and (c.role = 'bank' or c.id::text in (
         select a.metadata ->> 'gl_account_id' from bank_accounts a where a.entity_id = line.entity_id)))
     and not e.is_reversed and e.reversal_of is null and e.entry_type not in ('opening_balance', 'bank_opening', 'transfer', 'difference')
-    and e.entity_id = line.entity_id and line.currency in (l.original_currency, e.currency)
+    and e.entity_id = line.entity_id and (line.currency in (l.original_currency, e.currency) or in_any and l.account_id::text = (
+      select a.metadata ->> 'gl_account_id' from bank_accounts a where a.id = line.bank_account_id))
     and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id)
 $$;
 
@@ -159,7 +166,7 @@ create or replace function find_ledger_entries(p_transaction_id uuid, p_search t
 returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric, is_part boolean)
 language sql stable security definer set search_path = public as $$
   select t.id, e.id, e.entry_date, e.reference, e.description, e.source_type, internal.moved_in(l, t.currency), internal.is_part_of_pay(t, e, l)
-  from bank_transactions t cross join lateral internal.fitting_lines(t) l join journal_entries e on e.id = l.journal_entry_id
+  from bank_transactions t cross join lateral internal.fitting_lines(t, true) l join journal_entries e on e.id = l.journal_entry_id
   where t.id = p_transaction_id and t.workspace_id in (select my_workspaces('finance', 'view'))
     and e.entry_date between t.transaction_date - 90 and t.transaction_date + 90
     and concat_ws(' ', e.reference, e.description) ilike '%' || literal_pattern(btrim(p_search)) || '%'
@@ -291,7 +298,7 @@ begin
     update bank_transactions set is_reconciled = true, reconciled_at = made.matched_at, ledger_entry_id = p_entry_id where id = line.id;
     return made;
   end if;
-  select l.* into posted from internal.fitting_lines(line) l where l.journal_entry_id = p_entry_id
+  select l.* into posted from internal.fitting_lines(line, true) l where l.journal_entry_id = p_entry_id
   order by abs(internal.moved_in(l, line.currency) - line.amount), l.account_id = own desc limit 1;
   if posted.id is null then
     raise exception 'This entry moves no money of the bank account, or is matched already' using errcode = '23514', hint = 'no_bank_line';
@@ -303,7 +310,10 @@ begin
     transfer := internal.transfer_posted(posted, own);
   end if;
   difference := round(line.amount, coin_digits(line.currency)) - internal.moved_in(posted, line.currency);
-  if difference <> 0 then
+  if difference is null then
+    raise exception 'There is no exchange rate for % on %', line.currency, line.transaction_date using errcode = '23514', hint = concat_ws(' ', 'no_rate',
+      line.currency, line.transaction_date, internal.books_currency(line.workspace_id, line.entity_id));
+  elsif difference <> 0 then
     if p_difference_account_id is null then
       raise exception 'The bank and this entry differ by %', internal.write_number(abs(difference)) using errcode = '23514', hint = 'differs';
     end if;

@@ -68,6 +68,14 @@ language sql immutable as $$
     or voided between first_day and last_day and issued < first_day
 $$;
 
+/* An invoice as it was at the end of a day: what was corrected since was taxed as its customer had it by then. */
+create or replace function internal.invoice_on(invoice invoices, day date) returns invoices language sql stable as $$
+  select jsonb_populate_record(invoice, (
+    select v.document from invoice_versions v
+    where v.invoice_id = invoice.id and v.created_at >= (day + 1)::timestamp at time zone internal.zone_of(invoice.workspace_id)
+    order by v.created_at limit 1))
+$$;
+
 /* What was sold ("sale") or bought ("purchase") in a span of days, by tax rate: by invoices and bills, and by all other entries with tax, also by
    tills whose entry waits for a rate of exchange. What was credited in these days counts like a sale that never was. All parts of an invoice
    together are the whole. Amounts are in the currency of the books, or in their own while nobody knows its rate of exchange. Taxes whose rate
@@ -89,11 +97,15 @@ create or replace function get_taxed_documents(
     select s.invoice_id, s.day, s.amount, sum(s.amount) over (partition by s.invoice_id order by s.day, s.id) as so_far from sums s
   ), documents as (
     -- From which part of it to which it counts.
-    select i.issue_date as day, coalesce(i.currency, 'USD') as currency, i.items, i.subtotal, i.discount_amount,
-      i.tax_rate, i.tax_amount, (i.issue_date < p_from)::int::numeric as start, (i.issue_date >= p_from)::int::numeric as stop
-    from invoices i
-    where p_kind = 'sale' and i.workspace_id = p_workspace_id and internal.is_taxed_in(i.status, i.issue_date, i.voided_on, p_from, p_to)
-      and (p_entity_id is null or i.entity_id = p_entity_id)
+    -- What stood at the end of these days, less what had been counted before them: both for what was corrected or voided in them.
+    select former.issue_date as day, coalesce(former.currency, 'USD') as currency, former.items, former.subtotal, former.discount_amount,
+      former.tax_rate, former.tax_amount, side.start, side.stop
+    from invoices i cross join (values (p_to, 0::numeric, 1::numeric), (p_from - 1, 1, 0)) side (day, start, stop)
+      cross join lateral internal.invoice_on(i, side.day) former
+    where p_kind = 'sale' and i.workspace_id = p_workspace_id and (p_entity_id is null or i.entity_id = p_entity_id)
+      and (i.issue_date between p_from and p_to or i.voided_on between p_from and p_to or i.id in (
+        select v.invoice_id from invoice_versions v where v.workspace_id = p_workspace_id and v.created_at >= p_from - 1))
+      and former.issue_date <= side.day and (i.status not in ('draft', 'voided', 'cancelled') or i.voided_on > side.day)
     union all
     select i.issue_date, coalesce(i.currency, 'USD'), i.items, i.subtotal, i.discount_amount,
       i.tax_rate, i.tax_amount, c.so_far / i.total, (c.so_far - c.amount) / i.total

@@ -54,7 +54,7 @@ language sql stable security definer set search_path = public as $$
     and (p_entity_id is null or e.entity_id = p_entity_id or e.entity_id is null and c.is_primary)
 $$;
 
-/* What was open at the end of a day: invoices that customers owe, or bills that we do. What was settled since counts as open. */
+/* What was open at the end of a day: invoices that customers owe, or bills that we do. What was settled or voided since counts as open. */
 create or replace function get_open_papers(p_workspace_id uuid, p_side text, p_day date, p_entity_id uuid default null)
 returns table (id uuid, number text, party_id uuid, party_name text, due_date date, outstanding numeric, currency text) language sql stable as $$
   with later as (
@@ -62,20 +62,21 @@ returns table (id uuid, number text, party_id uuid, party_name text, due_date da
   ), papers as (
     select i.id, i.invoice_number as number, coalesce(o.id, c.id) as party_id,
       coalesce(o.name, nullif(c.full_name, '')) as party_name, i.due_date,
-      coalesce(i.amount_due, i.total, 0)
+      case when i.voided_on is null then coalesce(i.amount_due, i.total, 0) else i.total - coalesce(i.amount_paid, 0) end
         + coalesce((select sum(p.amount) from invoice_payments p where p.invoice_id = i.id and p.paid_on > p_day), 0)
         + coalesce((select sum(a.amount) from credit_applications a where a.invoice_id = i.id and a.created_at >= moment), 0) as outstanding,
       coalesce(i.currency, 'USD') as currency
     from later, invoices i left join hub_companies o on o.id = i.company_id left join hub_contacts c on c.id = i.contact_id
     where p_side = 'receivables' and i.workspace_id = p_workspace_id and (p_entity_id is null or i.entity_id = p_entity_id)
-      and (i.status in ('sent', 'viewed', 'overdue', 'partial') or i.status = 'paid' and i.paid_at >= moment)
+      and (i.status in ('sent', 'viewed', 'overdue', 'partial') or i.status = 'paid' and i.paid_at >= moment
+        or i.voided_on > p_day and coalesce(i.paid_at >= moment, true))
       and (i.issue_date is null or i.issue_date <= p_day) and i.due_date is not null
     union all
     select b.id, b.bill_number, s.id, s.name, coalesce(b.due_date, b.issue_date),
-      b.amount_due + coalesce((select sum(p.amount) from bill_payments p where p.bill_id = b.id and p.paid_on > p_day), 0), b.currency
+      case when b.voided_on is null then b.amount_due else b.total - b.amount_paid end + coalesce((select sum(p.amount) from bill_payments p where p.bill_id = b.id and p.paid_on > p_day), 0), b.currency
     from later, bills b left join suppliers s on s.id = b.supplier_id
     where p_side = 'payables' and b.workspace_id = p_workspace_id and (p_entity_id is null or b.entity_id = p_entity_id)
-      and (b.status in ('approved', 'awaiting_payment') or b.status = 'paid' and b.paid_at >= moment) and b.issue_date <= p_day
+      and (b.status in ('approved', 'awaiting_payment') or b.status = 'paid' and b.paid_at >= moment or b.voided_on > p_day) and b.issue_date <= p_day
   )
   select p.id, p.number, p.party_id, p.party_name, p.due_date, round(p.outstanding, 4), p.currency from papers p
   where round(p.outstanding, 4) <> 0 order by p.due_date, p.id

@@ -1,4 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { newTeam } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
@@ -202,6 +203,32 @@ it('finds what a customer paid in another currency, and posts what the bank made
   const lost = client.from('journal_entry_lines').select('debit_amount').eq('account_id', p_difference_account_id)
   const { data } = await lost.eq('journal_entry_id', made.data.difference_entry_id!).throwOnError()
   expect(data).toEqual([{ debit_amount: 7 }])
+})
+
+it('matches money that went to an own account in another currency on both sides', async () => {
+  const rate = { workspace_id, base_currency: 'GBP', target_currency: 'USD', rate: 1.25 }
+  const days = ['2026-03-01', new Date().toISOString().slice(0, 10)]
+  const rates = days.map((effective_date) => ({ ...rate, effective_date }))
+  await client.from('currency_exchange_rates').insert(rates).throwOnError()
+  const pounds = crypto.randomUUID()
+  const made = client
+    .from('bank_accounts')
+    .insert({ id: pounds, workspace_id, account_name: 'Pounds', currency: 'GBP' })
+  const { data: own } = await made.select('metadata').single().throwOnError()
+  const account_id = jsonText(jsonObject(own.metadata).gl_account_id)
+  const [out, back] = [await takeOne(-500, 'To pounds'), await takeOne(398, 'From dollars', pounds)]
+  const entry = { p_transaction_id: out, p_description: 'To pounds', p_entry_id: crypto.randomUUID() }
+  await client.rpc('enter_transaction', { ...entry, p_lines: [{ account_id, amount: -500 }] }).throwOnError()
+  const { data: found } = await client.rpc('find_ledger_entries', { p_transaction_id: back }).throwOnError()
+  expect(found).toMatchObject([{ entry_id: entry.p_entry_id, amount: 400 }])
+  const wish = { p_transaction_id: back, p_entry_id: entry.p_entry_id }
+  const p_difference_account_id = await accountNamed('exchange_differences')
+  await client.rpc('match_transaction', { ...wish, p_difference_account_id }).throwOnError()
+  const { data: books } = await client.rpc('get_bank_books', { p_workspace_id: workspace_id }).throwOnError()
+  expect(books.find(({ bank_account_id }) => bank_account_id === pounds)).toMatchObject({
+    in_books: 398,
+    difference: 0,
+  })
 })
 
 it('knows what stood at the banks before a day, with what accounts held before their first line', async () => {

@@ -16,7 +16,7 @@ import {
   termBetween,
   termsAsDue,
 } from '~/modules/finance/services/dueTerms'
-import { insertInvoice, updateInvoice, voidInvoice } from './invoicesData'
+import { approveInvoice, insertInvoice, updateInvoice, voidInvoice } from './invoicesData'
 import { dayAfterPeriod } from './recurring/plans'
 import { insertPlan } from './recurring/plansData'
 import { earnedOn } from './revenue/revenue'
@@ -70,6 +70,34 @@ it('lets two people use a credit only once, frees it with that invoice, and ends
   expect(await left()).toEqual({ remaining_credit: 120, status: 'approved' })
   await voidInvoice(other)
   expect(await left()).toEqual({ remaining_credit: 0, status: 'voided' })
+})
+
+it('asks again for what a credit had settled once the invoice of that credit is voided', async () => {
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 100 }]
+  const [credited, settled] = [crypto.randomUUID(), crypto.randomUUID()]
+  for (const id of [credited, settled]) {
+    // oxlint-disable-next-line no-await-in-loop -- numbered one after the other
+    await insertInvoice(workspaceId, id, { company_id, currency: 'EUR', items })
+    // oxlint-disable-next-line no-await-in-loop
+    await approveInvoice(id)
+  }
+  const credit = { id: crypto.randomUUID(), invoiceId: credited, reason: 'Returned', notes: '' }
+  await insertCredit(workspaceId, { ...credit, paper: creditOfSum(100, 0, 'Returned', 'EUR') })
+  await applyCredit({ id: crypto.randomUUID(), creditId: credit.id, invoiceId: settled })
+  const stateOf = async () =>
+    (await backend.from('invoices').select('status, amount_due').eq('id', settled).single().throwOnError()).data
+  expect(await stateOf()).toEqual({ status: 'paid', amount_due: 0 })
+  await voidInvoice(credited)
+  expect(await stateOf()).toEqual({ status: 'sent', amount_due: 100 })
+})
+
+it('takes an invoice that comes to nothing for paid once it is sent', async () => {
+  const id = crypto.randomUUID()
+  const items = [{ description: 'Sample', quantity: 1, unit_price: 100 }]
+  await insertInvoice(workspaceId, id, { company_id, currency: 'EUR', discount_rate: 100, items })
+  await approveInvoice(id)
+  const { data } = await backend.from('invoices').select('status, amount_due').eq('id', id).single().throwOnError()
+  expect(data).toEqual({ status: 'paid', amount_due: 0 })
 })
 
 it('makes each invoice of a plan once, on the last day of shorter months, and mails it', async () => {

@@ -41,6 +41,9 @@ it('lists what was open at the end of a month that is over, also what was settle
     [late, 125],
     [open, 125],
   ])
+  // Voided since, it was open that day all the same.
+  await backendClient.from('invoices').update({ status: 'voided' }).eq('invoice_number', open!).throwOnError()
+  expect(await read('receivables', '2026-02-28')).toHaveLength(2)
   expect(await read('payables', '2026-02-28')).toEqual([[expect.any(String), 100]])
   expect(await read('payables', '2026-03-31')).toEqual([])
 })

@@ -97,6 +97,28 @@ it('takes the tax of what is voided later back on that day, and leaves the days 
   expect(await taxed('2026-01-01', '2999-12-31')).toEqual([[], []])
 })
 
+it('counts what is corrected later on that day, and leaves the days before as they were reported', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const items = (unit_price: number) => [{ description: 'Chair', quantity: 1, unit_price }]
+  const id = crypto.randomUUID()
+  const paper = { id, workspace_id, currency: 'NOK', issue_date: '2026-02-10', tax_rate: 25, items: items(1000) }
+  await client.from('invoices').insert(paper).throwOnError()
+  await client.rpc('approve_invoice', { p_invoice_id: id }).throwOnError()
+  await client
+    .from('invoices')
+    .update({ items: items(800) })
+    .eq('id', id)
+    .throwOnError()
+  const taxed = async (p_from: string, p_to: string) => {
+    const wish = { p_workspace_id: workspace_id, p_kind: 'sale', p_from, p_to }
+    return (await client.rpc('get_taxed_documents', wish).throwOnError()).data.map(({ net, tax }) => [net, tax])
+  }
+  expect(await taxed('2026-02-01', '2026-02-28')).toEqual([[1000, 250]])
+  expect(await taxed('2026-03-01', '2999-12-31')).toEqual([[-200, -50]])
+  expect(await taxed('2026-01-01', '2999-12-31')).toEqual([[800, 200]])
+})
+
 it('shares out a discount and credits to the coin, so that what is credited in parts leaves nothing', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const { client } = people.owner

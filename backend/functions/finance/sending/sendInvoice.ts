@@ -71,7 +71,7 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const href = `${backend.address}/p/i/${secret}`
   const { invoice_number: number, first_name: firstName, due_date: dueDate, is_late: isLate, known, seller } = invoice
   const currency = invoice.currency ?? 'USD'
-  const isPaid = invoice.status === 'paid'
+  const isPaid = invoice.status === 'paid' || invoice.amount_due === 0
   const amount = isPaid ? invoice.total : (invoice.amount_due ?? invoice.total)
   const letter = letterIn(written.language ?? invoice.language, invoice.home)
   const { t, language } = letter
