@@ -62,6 +62,9 @@ create table if not exists bill_payments (
   paid_on date not null,
   journal_entry_id uuid
 );
+-- What a supplier credits is a bill below nothing, and its payment the money that comes back.
+alter table bill_payments drop constraint if exists bill_payments_amount_check, drop constraint if exists bill_payments_moved;
+alter table bill_payments add constraint bill_payments_moved check (amount <> 0);
 call part_table('bill_payments', 'bill_id', 'bills');
 call unrecorded('bill_payments', 'the bill tells them');
 call reference('bill_payments', 'journal_entry_id', 'journal_entries');
@@ -130,7 +133,7 @@ begin
   end if;
   if not is_new and (new.items, new.tax_rate, new.currency, new.total) is distinct from (old.items, old.tax_rate, old.currency, old.total)
     and old.status <> 'draft' then
-    if old.status in ('paid', 'voided') or old.amount_paid > 0 then
+    if old.status in ('paid', 'voided') or old.amount_paid <> 0 then
       raise exception 'This bill is paid or closed, and stays as it is' using errcode = '23514', hint = 'closed';
     elsif exists (select from payment_run_lines where bill_id = new.id and paid_at is null) then
       raise exception 'This bill is in a payment run, and cannot be changed' using errcode = '23514', hint = 'in_run';
@@ -140,10 +143,15 @@ begin
     new.approved_by := null;
   end if;
   -- What was paid is in the books of that company.
-  if not is_new and old.amount_paid > 0 and new.entity_id is distinct from old.entity_id then
+  if not is_new and old.amount_paid <> 0 and new.entity_id is distinct from old.entity_id then
     raise exception 'This bill is paid or closed, and stays as it is' using errcode = '23514', hint = 'closed';
   end if;
-  new.amount_due := case when new.status in ('paid', 'voided') then 0 else greatest(new.total - new.amount_paid, 0) end;
+  if new.status = 'approved' and new.total = 0 and new.items <> '[]' then
+    new.status := 'paid';
+    new.paid_at := now();
+  end if;
+  new.amount_due := case when new.status in ('paid', 'voided') then 0 when new.total < 0 then least(new.total - new.amount_paid, 0)
+    else greatest(new.total - new.amount_paid, 0) end;
   return new;
 end $$;
 create or replace trigger guard_bill before insert or update on bills for each row execute function guard_bill();
@@ -223,12 +231,12 @@ begin
   return entry.id;
 end $$;
 
-/* Notes that money went to a supplier. */
+/* Notes that money went to a supplier, or came back from one. */
 create or replace function internal.make_payment(bill bills, amount numeric, day date, payment_id uuid) returns bill_payments
 language plpgsql set search_path = public as $$
 declare
   payment bill_payments;
-  is_settled boolean := bill.amount_paid + amount >= bill.total;
+  is_settled boolean := abs(bill.amount_paid + amount) >= abs(bill.total);
 begin
   insert into bill_payments (id, workspace_id, bill_id, amount, paid_on, created_by)
   values (payment_id, bill.workspace_id, bill.id, amount, day, auth.uid()) returning * into payment;
@@ -259,6 +267,8 @@ begin
       raise exception 'Only an approved bill can be paid' using errcode = '23514', hint = bill.status;
     elsif p_owed <> bill.amount_due then
       raise exception 'Another payment came in the meantime' using errcode = '23514', hint = 'changed';
+    elsif p_amount * bill.total <= 0 then
+      raise exception 'A bill is settled by what it asks for' using errcode = '23514', hint = 'amount';
     end if;
     payment := internal.make_payment(bill, round(p_amount, coin_digits(bill.currency)), coalesce(p_paid_on, my_today()), p_payment_id);
   end if;
@@ -278,7 +288,7 @@ end $$;
 create or replace function internal.reopen_bill(payment journal_entries) returns void language sql set search_path = public as $$
   with gone as (delete from bill_payments where journal_entry_id = payment.id returning bill_id, amount)
   update bills b set amount_paid = b.amount_paid - gone.amount, paid_at = null,
-    status = case when b.amount_paid > gone.amount then 'awaiting_payment' else 'approved' end
+    status = case when b.amount_paid <> gone.amount then 'awaiting_payment' else 'approved' end
   from gone where b.id = gone.bill_id and b.status <> 'voided'
 $$;
 

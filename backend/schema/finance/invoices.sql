@@ -452,7 +452,8 @@ begin
     where e.workspace_id = used.workspace_id and e.source_type = 'invoice' and e.source_id = used.invoice_id and e.source_part = used.id::text
       and not e.is_reversed;
     delete from credit_applications where id = used.id;
-    update invoices i set status = case when i.amount_paid > 0 then 'partial' else 'sent' end, paid_at = null where i.id = used.invoice_id and i.status = 'paid';
+    update invoices i set status = case when i.amount_paid > 0 then 'partial' else 'sent' end, paid_at = null
+    where i.id = used.invoice_id and i.status = 'paid';
   end loop;
   update credit_notes set status = 'voided', voided_on = voided where invoice_id = invoice and status <> 'voided';
 end $$;

@@ -65,10 +65,13 @@ begin
     perform from bills where id = any (p_bill_ids) and workspace_id = p_workspace_id order by id for update;
     select string_agg(coalesce(b.bill_number, '?'), ', ') into refused
     from unnest(p_bill_ids) wanted left join bills b on b.id = wanted and b.workspace_id = p_workspace_id
-    where b.id is null or b.status not in ('approved', 'awaiting_payment') or b.amount_due <= 0
+    where b.id is null or b.status not in ('approved', 'awaiting_payment') or b.amount_due = 0
       or exists (select from payment_run_lines where bill_id = b.id and paid_at is null);
     if refused is not null then
       raise exception 'These bills are in another run, or need no payment: %', refused using errcode = '23514', hint = 'not_payable ' || refused;
+    end if;
+    if exists (select from bills where id = any (p_bill_ids) group by currency having sum(amount_due) <= 0) then
+      raise exception 'Suppliers owe you more than these bills come to' using errcode = '23514', hint = 'nothing_due';
     end if;
     insert into payment_runs (workspace_id, run_date, currency, total_amount, request_id, created_by)
     select p_workspace_id, coalesce(p_run_date, my_today()), currency, sum(amount_due), p_request_id, auth.uid()

@@ -66,7 +66,8 @@ $$;
    payments are posted before anybody knows from which account they went, and of the one for all, where those from before stand. With `in_any` also what
    came to its own account in another currency, as from one of our others. Without a path of its own it becomes part of the query. */
 drop function if exists internal.fitting_lines(bank_transactions);
-create or replace function internal.fitting_lines(line bank_transactions, in_any boolean default false) returns setof journal_entry_lines language sql stable as $$
+create or replace function internal.fitting_lines(line bank_transactions, in_any boolean default false) returns setof journal_entry_lines
+language sql stable as $$
   select l.* from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
   where l.account_id in (
       select c.id from chart_of_accounts c
@@ -426,11 +427,17 @@ language sql stable as $$
   union all
   select 'bill', b.id, b.entity_id, b.currency, b.bill_number, coalesce(o.name, s.name), b.due_date, b.amount_due
   from bills b left join hub_companies o on o.id = b.company_id left join suppliers s on s.id = b.supplier_id
-  where b.workspace_id = workspace and b.status in ('approved', 'awaiting_payment') and b.amount_due > 0
+  where b.workspace_id = workspace and b.status in ('approved', 'awaiting_payment') and b.amount_due <> 0
   union all
   select 'credit', n.id, n.entity_id, n.currency, n.credit_number, coalesce(o.name, c.full_name), n.issue_date, n.remaining_credit
   from credit_notes n left join hub_companies o on o.id = n.company_id left join hub_contacts c on c.id = n.contact_id
   where n.workspace_id = workspace and n.status = 'approved' and n.remaining_credit > 0
+$$;
+
+/* What of an open document a line of the bank could have moved, as a part of that: customers pay invoices, and suppliers what they credited, which else
+   is less to pay for their bills. Null where it moves the other way. */
+create or replace function internal.due_at_bank(kind text, due numeric, moved numeric) returns numeric language sql immutable as $$
+  select case when kind = 'bill' and moved > 0 then case when due < 0 then -due end when (kind = 'invoice') = (moved > 0) then due end
 $$;
 
 /* The words of a text between single spaces, so that one can be looked for in another. Kinds of companies say nothing. */
@@ -451,12 +458,13 @@ language sql stable security definer set search_path = public as $$
     select w.workspace_id, d.*, internal.bare_words(d.number) as number_words, internal.bare_words(d.party) as party_words
     from (select distinct workspace_id from lines) w cross join lateral internal.open_documents(w.workspace_id) d
   ), fitting as (
-    select l.id, o.*, length(o.number_words) > 5 and strpos(l.words, o.number_words) > 0 as is_named, l.amount,
+    select l.id, o.kind, o.document_id, o.number, o.party, o.due_date, d.due as amount_due,
+      length(o.number_words) > 5 and strpos(l.words, o.number_words) > 0 as is_named,
       row_number() over (partition by l.id order by length(o.number_words) > 5 and strpos(l.words, o.number_words) > 0 desc,
         strpos(l.words, o.party_words) > 0 desc, o.due_date, o.number) as place
     from lines l join open o on o.workspace_id = l.workspace_id and o.entity_id = l.entity_id and o.currency = l.currency
-      and (o.kind = 'invoice') = (l.amount > 0)
-    where o.amount_due = abs(l.amount) or o.amount_due > abs(l.amount) and length(o.number_words) > 5 and strpos(l.words, o.number_words) > 0
+      cross join lateral internal.due_at_bank(o.kind, o.amount_due, l.amount) d (due)
+    where d.due = abs(l.amount) or d.due > abs(l.amount) and length(o.number_words) > 5 and strpos(l.words, o.number_words) > 0
   )
   select f.id, f.kind, f.document_id, f.number, f.party, f.due_date, f.amount_due, f.is_named from fitting f where place <= 5 order by f.id, place
 $$;
@@ -465,10 +473,10 @@ $$;
 create or replace function find_open_documents(p_transaction_id uuid, p_search text default '')
 returns table (transaction_id uuid, kind text, document_id uuid, number text, party text, due_date date, amount_due numeric, is_named boolean)
 language sql stable security definer set search_path = public as $$
-  select t.id, d.kind, d.document_id, d.number, d.party, d.due_date, d.amount_due, false
+  select t.id, d.kind, d.document_id, d.number, d.party, d.due_date, internal.due_at_bank(d.kind, d.amount_due, t.amount), false
   from bank_transactions t cross join lateral internal.open_documents(t.workspace_id) d
   where t.id = p_transaction_id and t.workspace_id in (select my_workspaces('finance', 'view'))
-    and d.entity_id = t.entity_id and d.currency = t.currency and (d.kind = 'invoice') = (t.amount > 0)
+    and d.entity_id = t.entity_id and d.currency = t.currency and internal.due_at_bank(d.kind, d.amount_due, t.amount) is not null
     and concat_ws(' ', d.number, d.party) ilike '%' || literal_pattern(btrim(p_search)) || '%'
   order by strpos(internal.bare_words(concat_ws(' ', t.description, t.merchant_name)), internal.bare_words(d.party)) > 0 desc nulls last,
     d.due_date, d.number limit 50
@@ -498,6 +506,7 @@ declare
   document record;
   bank uuid;
   entry uuid;
+  way int;
 begin
   select * into line from bank_transactions where id = p_transaction_id for update;
   perform internal.require_bookkeeper(line.workspace_id);
@@ -518,11 +527,13 @@ begin
     perform from invoices where id = part.document_id for update;
     perform from bills where id = part.document_id for update;
     perform from credit_notes where id = part.document_id for update;
-    select * into document from internal.open_documents(line.workspace_id) d
-    where d.document_id = part.document_id and d.entity_id = line.entity_id and d.currency = line.currency and (d.kind = 'invoice') = (line.amount > 0);
-    if document.amount_due is null or part.amount > document.amount_due then
+    select d.kind, d.number, due into document from internal.open_documents(line.workspace_id) d
+      cross join internal.due_at_bank(d.kind, d.amount_due, line.amount) due
+    where d.document_id = part.document_id and d.entity_id = line.entity_id and d.currency = line.currency;
+    way := case when document.kind = 'bill' and line.amount > 0 then -1 else 1 end;
+    if document.due is null or part.amount * document.due <= 0 or abs(part.amount) > abs(document.due) then
       raise exception 'Less is owed by now. Open it again' using errcode = '23514', hint = 'changed';
-    elsif not p_is_another and internal.awaits_bank(part.document_id, part.amount) then
+    elsif not p_is_another and internal.awaits_bank(part.document_id, way * part.amount) then
       raise exception 'This payment of % was entered already', document.number using errcode = '23514', hint = 'entered ' || document.number;
     elsif document.kind = 'invoice' then
       entry := (select internal.post_invoice_payment(internal.receive_payment(i, part.amount, line.transaction_date, part.id), bank)
@@ -530,7 +541,7 @@ begin
     elsif document.kind = 'credit' then
       entry := (select internal.pay_back_credit(n, part.amount, line.transaction_date, part.id, bank) from credit_notes n where n.id = part.document_id);
     else
-      entry := (select internal.post_bill_payment(internal.make_payment(b, part.amount, line.transaction_date, part.id), bank)
+      entry := (select internal.post_bill_payment(internal.make_payment(b, way * part.amount, line.transaction_date, part.id), bank)
         from bills b where b.id = part.document_id);
     end if;
     return query insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, difference_entry_id,

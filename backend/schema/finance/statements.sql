@@ -73,7 +73,8 @@ returns table (id uuid, number text, party_id uuid, party_name text, due_date da
       and (i.issue_date is null or i.issue_date <= p_day) and i.due_date is not null
     union all
     select b.id, b.bill_number, s.id, s.name, coalesce(b.due_date, b.issue_date),
-      case when b.voided_on is null then b.amount_due else b.total - b.amount_paid end + coalesce((select sum(p.amount) from bill_payments p where p.bill_id = b.id and p.paid_on > p_day), 0), b.currency
+      case when b.voided_on is null then b.amount_due else b.total - b.amount_paid end
+        + coalesce((select sum(p.amount) from bill_payments p where p.bill_id = b.id and p.paid_on > p_day), 0), b.currency
     from later, bills b left join suppliers s on s.id = b.supplier_id
     where p_side = 'payables' and b.workspace_id = p_workspace_id and (p_entity_id is null or b.entity_id = p_entity_id)
       and (b.status in ('approved', 'awaiting_payment') or b.status = 'paid' and b.paid_at >= moment or b.voided_on > p_day) and b.issue_date <= p_day

@@ -369,6 +369,40 @@ it('matches bills that were paid together with the one sum that the bank moved',
   expect(await propose()).toHaveLength(1)
 })
 
+it('takes off a payment what the supplier credited, or gets it back by itself', async () => {
+  const newBill = async (unit_price: number) => {
+    const id = crypto.randomUUID()
+    const items = [{ description: 'Clay', quantity: 1, unit_price }]
+    await client.from('bills').insert({ id, workspace_id, currency: 'USD', tax_rate: 25, items }).throwOnError()
+    await client.rpc('approve_bill', { p_bill_id: id }).throwOnError()
+    return id
+  }
+  const [bill, credit, other] = [await newBill(400), await newBill(-100), await newBill(-40)]
+  const pay = async (lineId: string, parts: [string, number][]) => {
+    const p_parts = parts.map(([document_id, amount]) => ({ id: crypto.randomUUID(), document_id, amount }))
+    return client.rpc('pay_from_bank', { p_transaction_id: lineId, p_parts })
+  }
+  const [out, back] = [await takeOne(-375, 'Less the credit'), await takeOne(50, 'Paid back')]
+  const { data: open } = await client.rpc('find_open_documents', { p_transaction_id: back }).throwOnError()
+  expect(open.find(({ document_id }) => document_id === other)).toMatchObject({ kind: 'bill', amount_due: 50 })
+  await pay(out, [
+    [bill, 500],
+    [credit, -125],
+  ]).then(({ error }) => expect(error).toBeNull())
+  expect((await pay(back, [[other, 50]])).error).toBeNull()
+  const { data: bills } = await client.from('bills').select('status').in('id', [bill, credit, other]).throwOnError()
+  expect(bills.map(({ status }) => status)).toEqual(['paid', 'paid', 'paid'])
+  const lines = client
+    .from('journal_entry_lines')
+    .select('debit_amount, credit_amount, entry:journal_entries!inner(source_id)')
+  const { data: posted } = await lines
+    .eq('entry.source_id', other)
+    .order('debit_amount')
+    .order('credit_amount')
+    .throwOnError()
+  expect(posted.map(({ debit_amount, credit_amount }) => debit_amount - credit_amount)).toEqual([-10, -40, 50])
+})
+
 it('pays invoices with more than was owed, and takes the rest back with the match', async () => {
   const items = [{ description: 'Plates', quantity: 1, unit_price: 500 }]
   const invoice = { workspace_id, currency: 'USD', status: 'sent', items }

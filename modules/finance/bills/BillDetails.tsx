@@ -18,17 +18,22 @@ export function BillDetails({ bill, canEdit }: { bill: WholeBill; canEdit: boole
   const { t } = useTranslation('bills')
   const { pay } = useBills()
   const isClosed = bill.status === 'paid' || bill.status === 'voided'
+  const isBack = bill.amount_due < 0
   const run = bill.run_lines.find(({ paid_at }) => paid_at === null)
   return (
     <>
       <PropertyList>
         <div data-key className="mb-3">
           <dt className="text-xs text-muted-foreground">
-            {isClosed ? t('lines.total', 'Total') : t('left', 'Left to pay')}
+            {isClosed
+              ? t('lines.total', 'Total')
+              : isBack
+                ? t('finance:salesTax.back', 'To get back')
+                : t('left', 'Left to pay')}
           </dt>
           <dd className="flex flex-wrap items-center gap-x-3 gap-y-1">
             <span className="heading text-2xl">
-              <Amount value={isClosed ? bill.total : bill.amount_due} currency={bill.currency} />
+              <Amount value={isClosed ? bill.total : Math.abs(bill.amount_due)} currency={bill.currency} />
             </span>
             <BillBadge bill={bill} />
           </dd>

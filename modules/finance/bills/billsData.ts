@@ -145,7 +145,7 @@ export async function recordPayment({ billId, amount, paymentId, paidOn, owed }:
     billId,
     amount,
     newAmountPaid: data.amount_paid,
-    isPaidInFull: data.amount_paid >= data.total,
+    isPaidInFull: Math.abs(data.amount_paid) >= Math.abs(data.total),
     total: data.total,
     isPosted: data.is_posted,
     problem: data.problem,

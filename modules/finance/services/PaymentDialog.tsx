@@ -11,6 +11,8 @@ type Props = {
   title: string
   number: string | null
   owed: number
+  /** What that is, where it is not left to pay. */
+  owedWord?: string
   currency: string
   dayLabel: string
   dayHelp?: string
@@ -22,7 +24,7 @@ type Props = {
 }
 
 /** Asks what was paid for an invoice or a bill, and when: all that is left, or a part. */
-export function PaymentDialog({ title, number, owed, currency, takesMore = false, onPay, ...props }: Props) {
+export function PaymentDialog({ title, number, owed, owedWord, currency, takesMore = false, onPay, ...props }: Props) {
   const { t, i18n } = useTranslation('bills')
   const today = useToday()
   // The same payment, however often it has to be sent.
@@ -47,7 +49,11 @@ export function PaymentDialog({ title, number, owed, currency, takesMore = false
     <Dialog
       size="sm"
       title={title}
-      text={t('payText', '{{number}}: {{amount}} left to pay', { number: number ?? '', amount: write(owed) })}
+      text={
+        owedWord
+          ? `${owedWord}: ${write(owed)}`
+          : t('payText', '{{number}}: {{amount}} left to pay', { number: number ?? '', amount: write(owed) })
+      }
       action={{ label: title, onClick: submit, loading: props.loading }}
       onClose={props.onClose}
     >

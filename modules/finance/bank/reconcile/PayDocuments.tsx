@@ -22,6 +22,9 @@ type Props = {
 }
 type Chosen = { document: OpenDocument; amount: number | null }
 
+/** All that is owed or what is left for it. What a supplier credited leaves more for their bills. */
+const usualPart = (due: number, left: number) => (due < 0 ? due : Math.max(Math.min(due, left), 0) || null)
+
 /** Shares out a line of the bank: to several invoices or bills, or to a part of one. What is paid too much goes to an account. */
 export function PayDocuments({ line, onPay, onClose }: Props) {
   const { t, i18n } = useTranslation('bank')
@@ -35,7 +38,8 @@ export function PayDocuments({ line, onPay, onClose }: Props) {
   const left = sumOf([Math.abs(line.amount), ...chosen.map(({ amount }) => -(amount ?? 0))])
   const hasRest =
     left > 0 && chosen.length > 0 && chosen.every(({ document, amount }) => amount === document.amount_due)
-  const isOver = chosen.some(({ document, amount }) => !amount || amount > document.amount_due)
+  const isTooMuch = ({ document, amount }: Chosen) => Math.abs(amount ?? 0) > Math.abs(document.amount_due)
+  const isOver = chosen.some((one) => !one.amount || isTooMuch(one))
   const change = (document: OpenDocument, amount: number | null) =>
     setChosen((all) =>
       all.map((one) => (one.document.document_id === document.document_id ? { document, amount } : one)),
@@ -43,7 +47,7 @@ export function PayDocuments({ line, onPay, onClose }: Props) {
   const choose = (document: OpenDocument, isChosen: boolean) =>
     setChosen((all) =>
       isChosen
-        ? [...all, { document, amount: Math.max(Math.min(document.amount_due, left), 0) || null }]
+        ? [...all, { document, amount: usualPart(document.amount_due, left) }]
         : all.filter((one) => one.document.document_id !== document.document_id),
     )
   // What is chosen stays in view, whatever is looked for next.
@@ -114,11 +118,12 @@ export function PayDocuments({ line, onPay, onClose }: Props) {
                           size="sm"
                           label={t('pay.amount', 'Amount for {{name}}', { name })}
                           currency={currency}
-                          min={0}
+                          min={Math.min(document.amount_due, 0)}
+                          max={document.amount_due < 0 ? 0 : undefined}
                           value={own.amount}
                           onChange={(amount) => change(document, amount)}
                           problem={
-                            (own.amount ?? 0) > document.amount_due
+                            isTooMuch(own)
                               ? t('pay.most', 'At most {{amount}}', { amount: write(document.amount_due) })
                               : undefined
                           }

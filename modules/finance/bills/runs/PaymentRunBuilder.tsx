@@ -37,7 +37,11 @@ export function PaymentRunBuilder() {
     { day: today as string | null, chosen: new Set() as ReadonlySet<string> },
     (typed) => ({
       day: !typed.day && t('noPaidOn', 'Choose the day of the payment'),
-      chosen: !free.some(({ id }) => typed.chosen.has(id)) && t('runs.none', 'No bills selected'),
+      chosen:
+        (!free.some(({ id }) => typed.chosen.has(id)) && t('runs.none', 'No bills selected')) ||
+        // What suppliers credited is more than the bills beside it.
+        (totalsByCurrency(free.filter(({ id }) => typed.chosen.has(id))).some(({ total }) => total <= 0) &&
+          t('runs.nothing', 'Nothing to pay')),
     }),
   )
   const { value: chosen, onChange: setChosen, problem: noneChosen } = field('chosen')

@@ -42,7 +42,7 @@ export const payableQuery = (workspaceId: string, entityId: string | null) =>
           .select(`${facts}, run_lines:payment_run_lines(paid_at)`)
           .eq('workspace_id', workspaceId)
           .in('status', ['approved', 'awaiting_payment'])
-          .gt('amount_due', 0)
+          .neq('amount_due', 0)
         return (entityId ? open.eq('entity_id', entityId) : open).order('due_date').order('id')
       })
       return bills.map(({ run_lines, ...bill }) => ({
