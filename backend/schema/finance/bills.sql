@@ -268,7 +268,7 @@ begin
     elsif p_owed <> bill.amount_due then
       raise exception 'Another payment came in the meantime' using errcode = '23514', hint = 'changed';
     elsif p_amount * bill.total <= 0 then
-      raise exception 'A bill is settled by what it asks for' using errcode = '23514', hint = 'amount';
+      raise exception 'Enter an amount' using errcode = '23514', hint = 'amount';
     end if;
     payment := internal.make_payment(bill, round(p_amount, coin_digits(bill.currency)), coalesce(p_paid_on, my_today()), p_payment_id);
   end if;

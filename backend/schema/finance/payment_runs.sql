@@ -71,7 +71,7 @@ begin
       raise exception 'These bills are in another run, or need no payment: %', refused using errcode = '23514', hint = 'not_payable ' || refused;
     end if;
     if exists (select from bills where id = any (p_bill_ids) group by currency having sum(amount_due) <= 0) then
-      raise exception 'Suppliers owe you more than these bills come to' using errcode = '23514', hint = 'nothing_due';
+      raise exception 'Nothing to pay' using errcode = '23514', hint = 'nothing_due';
     end if;
     insert into payment_runs (workspace_id, run_date, currency, total_amount, request_id, created_by)
     select p_workspace_id, coalesce(p_run_date, my_today()), currency, sum(amount_due), p_request_id, auth.uid()

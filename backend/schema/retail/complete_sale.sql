@@ -60,6 +60,10 @@ begin
       due := due - part;
       payment_left := payment_left - part;
     end loop;
+    -- What was free, or paid by points, is undone by its payment like all others.
+    if coalesce(sale -> 'payments', '[]') = '[]' then
+      insert into epos_payments (order_id, amount, payment_method, till_shift_id) values (o.id, 0, 'cash', till);
+    end if;
   end loop;
 end $$;
 

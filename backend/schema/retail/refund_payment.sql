@@ -46,7 +46,8 @@ begin
   if paid.status = 'refunded' then raise exception 'This payment has been refunded already' using hint = 'refunded'; end if;
   if paid.status is distinct from 'completed' then raise exception 'Only a completed payment can be refunded' using hint = 'status'; end if;
   reason := nullif(btrim(reason), '');
-  if paid.payment_method = 'cash' then
+  if paid.amount = 0 then select * into till from epos_till_shifts where id = paid.till_shift_id;
+  elsif paid.payment_method = 'cash' then
     select * into till from epos_till_shifts where venue_id = o.venue_id and closed_at is null order by (id = wanted_till) desc nulls last, opened_at desc limit 1 for update;
     if till.id is null then raise exception 'Open a till first. The money comes out of it' using hint = 'till'; end if;
     if paid.amount > (select s.expected from internal.sum_till(till) s) then raise exception 'There is not that much money in the till' using hint = 'till'; end if;

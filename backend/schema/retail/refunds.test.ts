@@ -65,6 +65,25 @@ it('undoes a sale with its last payment: money, order, points, stock and till ag
   expect(sums).toMatchObject({ cash_sales: 20, paid_out: 20, expected: 0 })
 })
 
+it('undoes a sale that points have paid', async () => {
+  const { client, venue_id, items, newSale } = await newVenue()
+  const customer_id = crypto.randomUUID()
+  await client
+    .rpc('add_venue_customer', { p_id: customer_id, p_venue_id: venue_id, p_name: 'Ingrid Solberg' })
+    .throwOnError()
+  await client
+    .rpc('gift_points', { p_id: crypto.randomUUID(), p_customer_id: customer_id, p_points: 2000 })
+    .throwOnError()
+  const sale = newSale({ mug: 1 }, { customer_id, points: 1900, payments: [] })
+  expect(await sell(client, sale)).toMatchObject({ total: 0, points: 100 })
+  const [payment] = (await paymentsOf(client, sale.id)).payments
+  expect(await refund(client, payment!.id)).toEqual({ amount: 0 })
+  expect((await paymentsOf(client, sale.id)).order).toMatchObject({ status: 'refunded', refunded_amount: 0 })
+  const { data: customer } = await client.from('epos_customers').select('loyalty_points').eq('id', customer_id).single()
+  const { data: mug } = await client.from('epos_menu_items').select('stock_quantity').eq('id', items.mug).single()
+  expect([customer?.loyalty_points, mug?.stock_quantity]).toEqual([2000, 2])
+})
+
 it('leaves a closed till as it was counted, and asks for one from which the cash comes', async () => {
   const { client, venue_id, newSale } = await newVenue()
   const sale = newSale({ mug: 1 }, cash(19))

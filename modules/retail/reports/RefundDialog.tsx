@@ -38,7 +38,7 @@ export function RefundDialog({ venue, payment, onClose }: { venue: Venue; paymen
   return (
     <Dialog
       title={t('refund.title', 'Refund {{sum}}', { sum })}
-      text={ways[way]}
+      text={payment.amount > 0 ? ways[way] : undefined}
       size="sm"
       onClose={onClose}
       action={{

@@ -82,7 +82,7 @@ async function fetchSalesHistory(venue: Venue, days: Days) {
   const { data } = await backendClient
     .rpc('shop_orders', daysOf(venue, days), { get: true })
     .select(
-      'id, order_number, status, source, total, customer_name, created_at, items:epos_order_items(quantity), payments:epos_payments(payment_method, status)',
+      'id, order_number, status, source, total, customer_name, created_at, items:epos_order_items(quantity), payments:epos_payments(payment_method, amount)',
     )
     .in('status', ['completed', 'refunded', 'cancelled'])
     .order('created_at', { ascending: false })
@@ -92,7 +92,7 @@ async function fetchSalesHistory(venue: Venue, days: Days) {
   return data.map(({ items, payments, ...order }) => ({
     ...order,
     item_count: items.reduce((sum, { quantity }) => sum + quantity, 0),
-    methods: [...new Set(payments.map(({ payment_method }) => payment_method))],
+    methods: [...new Set(payments.flatMap(({ payment_method, amount }) => (amount > 0 ? payment_method : [])))],
   }))
 }
 export const salesHistoryQuery = (venue: Venue, days: Days) =>

@@ -62,7 +62,7 @@ export function receiptOf(orders: PaidOrder[], writeMoney: (amount: number) => s
     currency,
   )
   const paid = sumsBy(
-    orders.flatMap(({ payments }) => payments),
+    orders.flatMap(({ payments }) => payments.filter(({ amount }) => amount > 0)),
     ({ payment_method }) => payment_method,
     ({ amount }) => amount,
     currency,
