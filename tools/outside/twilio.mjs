@@ -5,9 +5,9 @@ const minuteTo = (path) => ({ outbound_call_prices: [{ current_price: /\+88[12]/
 const forSale = [{ phone_number: '+442079460150', locality: 'London', region: null }]
 const prices = { price_unit: 'usd', phone_number_prices: [{ number_type: 'local', current_price: '1.15' }] }
 
-/** Two accounts are apart, one of them for Norway. What they do not hold is unknown there, and elsewhere what lies in them. */
+/** Three accounts are apart, one of them for Norway. What they do not hold is unknown there, and elsewhere what lies in them. */
 const ofNorway = 'ACNO'
-const placeOf = (path) => /\/Accounts\/(ACNO|ACKILN)\//.exec(path)?.[1]
+const placeOf = (path) => /\/Accounts\/(ACNO|ACKILN|ACORDER)\//.exec(path)?.[1]
 const norwegianLogin = `Basic ${btoa(`${ofNorway}:signed by norway`)}`
 
 /** The account holds another one. */
