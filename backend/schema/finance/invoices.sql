@@ -75,6 +75,11 @@ create or replace trigger guard_invoice before insert or update on invoices for 
 /* What is still owed for an invoice, from its sums, payments and credits. */
 create or replace function keep_invoice() returns trigger language plpgsql security definer set search_path = public as $$
 begin
+  -- Without a day its tax would be due in no month.
+  if new.issue_date is null then
+    new.issue_date := case when tg_op = 'INSERT' then internal.today_in(new.workspace_id) when old.status = 'draft'
+      then coalesce(old.issue_date, internal.today_in(new.workspace_id)) else old.issue_date end;
+  end if;
   if tg_op = 'UPDATE' then
     -- With a part that is in no entry yet, the invoice has none.
     select coalesce(sum(amount), 0), case when bool_and(journal_entry_id is not null)
@@ -415,6 +420,10 @@ begin
   if found then
     update invoices set status = case when exists (select from invoice_payments where invoice_id = entry.source_id) then 'partial' else 'sent' end,
       paid_at = null where id = entry.source_id and status in ('paid', 'partial');
+    -- The next payment is for all that no credit took, so nothing of the former one is left to put right.
+    perform internal.reverse_entry(e, greatest(internal.today_in(e.workspace_id), e.entry_date))
+    from journal_entries e join credit_applications a on a.invoice_id = e.source_id and a.id::text = e.source_part
+    where e.workspace_id = entry.workspace_id and e.source_type = 'invoice' and e.source_id = entry.source_id and not e.is_reversed;
   else
     update invoices set id = id where id = entry.source_id;
   end if;

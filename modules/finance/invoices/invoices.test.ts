@@ -70,6 +70,8 @@ it('numbers each invoice once, and lets only drafts be changed by those who sell
   const [one, two] = [await read(first), await read(second)]
   expect(Number(two.invoice_number?.slice(4)) - Number(one.invoice_number?.slice(4))).toBe(1)
   expect(linesOf(one.items)).toMatchObject([line(2, 10)])
+  // Its tax is due in some month.
+  expect(one.issue_date).toEqual(expect.any(String))
 
   await updateInvoice(first, { ...fields, items: [line(4, 10)] })
   expect((await read(first)).amount_due).toBe(50)

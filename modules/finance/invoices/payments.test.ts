@@ -122,6 +122,28 @@ it('opens an invoice again whose payment is taken back in the books', async () =
   expect((await backendClient.from('invoices').update(past).eq('id', id)).error?.hint).toBe('closed')
 })
 
+it('books what is paid anew for what no credit took', async () => {
+  const items = [
+    { description: 'Plates', quantity: 1, unit_price: 100 },
+    { description: 'Books', quantity: 1, unit_price: 125, tax_rate: 0 },
+  ]
+  const id = await newInvoice({ items })
+  await pay(id, { amount: 125 })
+  const credit = { id: crypto.randomUUID(), workspace_id: workspaceId, invoice_id: id, tax_rate: 25 }
+  await backendClient
+    .from('credit_notes')
+    .insert({ ...credit, items: items.slice(0, 1) })
+    .throwOnError()
+  const use = { p_credit_note_id: credit.id, p_invoice_id: id, p_id: crypto.randomUUID() }
+  await backendClient.rpc('apply_credit', use).throwOnError()
+  const owed = { bank: 125, sales: -125, tax_collected: 0 }
+  expect((await postedFor(id)).sums).toEqual(owed)
+  const entry = { p_entry_id: (await read(id)).journal_entry_id!, p_reversal_date: '2026-04-01' }
+  await backendClient.rpc('reverse_journal_entry', entry).throwOnError()
+  await pay(id)
+  expect((await postedFor(id)).sums).toEqual(owed)
+})
+
 it('keeps each part of an invoice as a payment with its own entry, and owes one again that is taken back', async () => {
   const id = await newInvoice({ items: [{ description: 'Plates', quantity: 3, unit_price: 33.33 }] })
   const owed = { invoiceId: id, owed: 124.99 }
