@@ -55,12 +55,14 @@ end $$;
 create or replace trigger keep_contact_name before insert or update of first_name, last_name, full_name on hub_contacts
   for each row execute function keep_contact_name();
 call workspace_table('hub_contacts', 'crm');
--- People are found also by those who lack the keys for their names, and by their numbers however these are written.
+-- People are found also by those who lack the keys for their names, and by their numbers however these are written. PostgreSQL 15
+-- can't change what a column is worked out from; the view that goes with the old one is made again below.
 call once('hub_contacts: found as typed', $$
-  alter table hub_contacts alter column search_text set expression as (internal.found_as(coalesce(first_name, '') || ' ' ||
+  alter table hub_contacts drop column search_text cascade;
+  alter table hub_contacts add column search_text text generated always as (internal.found_as(coalesce(first_name, '') || ' ' ||
     coalesce(last_name, '') || ' ' || coalesce(email, '') || ' ' || coalesce(job_title, '')) || ' ' || coalesce(phone, '') || ' ' ||
     coalesce(mobile, '') || ' ' || regexp_replace(coalesce(phone, ''), '[^0-9+]', '', 'g') || ' ' ||
-    regexp_replace(coalesce(mobile, ''), '[^0-9+]', '', 'g'))
+    regexp_replace(coalesce(mobile, ''), '[^0-9+]', '', 'g')) stored
 $$);
 call once('hub_contacts: names in their order', $$
   update hub_contacts set full_name = internal.whole_name(first_name, last_name) where last_name ~ '[ぁ-ゖァ-ヺ㐀-䶿一-鿿가-힣]'
