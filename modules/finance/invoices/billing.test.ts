@@ -13,6 +13,7 @@ import {
   dueByWords,
   dueDay,
   dueFollowing,
+  endFollowing,
   termBetween,
   termsAsDue,
 } from '~/modules/finance/services/dueTerms'
@@ -185,6 +186,11 @@ it.each([
   ['', '14', '2027-01-14', '2026-12-17'],
 ] as const)('keeps the terms "%s" (%s, %s) for an invoice that is written earlier', (terms, term, until, due) => {
   expect(dueFollowing({ issued: '2026-12-31', until, terms, term }, '2026-12-03')).toBe(due)
+})
+
+it('keeps a quote open as long as usual when it is written earlier, and until the day that somebody chose', () => {
+  expect(endFollowing({ issued: '2027-01-01', until: '2027-01-31' }, '2026-12-03', 30)).toBe('2027-01-02')
+  expect(endFollowing({ issued: '2027-01-01', until: '2027-03-01' }, '2026-12-03', 30)).toBe('2027-03-01')
 })
 
 it('reads terms of payment, and counts months to their end', () => {

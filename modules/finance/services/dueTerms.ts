@@ -74,3 +74,7 @@ export function dueFollowing(
   const words = [terms, ...usual].find((one) => former && dueByWords(one, former)?.until === until)
   return dueDay(term, issued) ?? dueByWords(words, issued)?.until ?? until
 }
+
+/** Until when a quote holds that is written on another day: the usual number of days after that, unless somebody chose its end. */
+export const endFollowing = ({ issued: former, until }: Omit<Dated, 'terms'>, issued: string | null, days: number) =>
+  issued && former && until === addDays(former, days) ? addDays(issued, days) : until

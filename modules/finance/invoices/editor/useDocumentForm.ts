@@ -22,7 +22,14 @@ import {
   type DocumentForm,
 } from './documentForm'
 import { withQuote } from './orderSources'
-import { dueByWords, dueFollowing, termBetween, termsAsDue, termsOfPayment } from '~/modules/finance/services/dueTerms'
+import {
+  dueByWords,
+  dueFollowing,
+  endFollowing,
+  termBetween,
+  termsAsDue,
+  termsOfPayment,
+} from '~/modules/finance/services/dueTerms'
 
 export type EditedDocument = {
   kind: SalesKind
@@ -151,10 +158,13 @@ export function useDocumentForm(edited: EditedDocument) {
         )
       })
     },
-    /** The day by which it is to be paid follows the day on which it is written, also where that is stored as a mere day. */
+    /** The day by which it is to be paid, or until which it holds, follows the day on which it is written, also where that is stored as a mere day. */
     changeIssued: (issued: string | null, customerTerms?: string | null) =>
       setForm((before) => {
-        if (kind !== 'invoice') return { ...before, issued }
+        if (kind !== 'invoice') {
+          const { default_valid_days: days = 30 } = defaultsOf(chosenCompany(entities, before.entityId))
+          return { ...before, issued, until: endFollowing(before, issued, days) }
+        }
         const isChosen = !isStored || before.term !== 'date' || before.until !== first.until
         const term = isChosen ? before.term : termBetween(before.issued, before.until)
         const { default_payment_terms } = defaultsOf(chosenCompany(entities, before.entityId))
