@@ -26,8 +26,9 @@ it.each<[string, MenuEntry[], string[]]>([
   expect(drawn(entries)).toEqual(expected)
 })
 
-it('finds entries by a part of their name, without lines and headings', () => {
+it('finds entries by a part of their name or of the words below it, without lines and headings', () => {
+  const stand: MenuEntry = { label: 'Stand', text: 'Where we sell at fairs' }
   expect(
-    drawn([{ heading: 'Folders' }, item('Spring fair'), 'line', item('Affairs'), item('Kilns')], ' FAIR '),
-  ).toEqual(['Spring fair', 'Affairs'])
+    drawn([{ heading: 'Folders' }, item('Spring fair'), 'line', item('Affairs'), item('Kilns'), stand], ' FAIR '),
+  ).toEqual(['Spring fair', 'Affairs', 'Stand'])
 })

@@ -46,7 +46,12 @@ const isContent = (entry: MenuEntry) => isItem(entry) || isSection(entry)
 
 /** The entries to draw: without gaps, and without lines or headings that part nothing. */
 export function shownEntries(entries: MenuEntry[], search = ''): Shown[] {
-  if (search.trim()) return searchOptions(entries.filter(isItem), search)
+  // What stands below a name says what it is for: "Counter" is found by "shop".
+  if (search.trim())
+    return searchOptions(
+      entries.filter(isItem).map((item) => ({ ...item, note: item.text })),
+      search,
+    )
   const shown: Shown[] = []
   for (const entry of entries) {
     if (!entry) continue
