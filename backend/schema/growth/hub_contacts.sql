@@ -8,7 +8,8 @@ create or replace function internal.whole_name(first text, last text) returns te
 $$;
 /* First and last name of what somebody typed as one. So does `splitName`. */
 create or replace function internal.split_name(name text) returns text[] language sql immutable as $$
-  select case when cardinality(words) = 2 and internal.begins_with_family(name) then array[words[2], words[1]]
+  select case when cardinality(words) > 1 and internal.begins_with_family(name)
+    then array[words[cardinality(words)], array_to_string(words[:cardinality(words) - 1], ' ')]
     else array[words[1], nullif(array_to_string(words[2:], ' '), '')] end
   from regexp_split_to_array(btrim(name), '\s+') words
 $$;

@@ -33,6 +33,7 @@ it('splits a typed name into first and last', () => {
   expect(splitName(' Acme ')).toEqual({ first_name: 'Acme', last_name: null })
   expect(splitName('Anna  van der Berg')).toEqual({ first_name: 'Anna', last_name: 'van der Berg' })
   expect(splitName('渡辺　太郎')).toEqual({ first_name: '太郎', last_name: '渡辺' })
+  expect(splitName('カフェ鴨 鴨川 京子')).toEqual({ first_name: '京子', last_name: 'カフェ鴨 鴨川' })
   expect(wholeName({ first_name: '太郎', last_name: '渡辺' })).toBe('渡辺 太郎')
   expect(wholeName({ first_name: 'Anna', last_name: '渡辺' })).toBe('Anna 渡辺')
 })

@@ -64,6 +64,8 @@ export function fillTemplate(template: string, company: SiteCompany, pages: Site
   }, marked)
   return filled
     .replaceAll(/<style[^>]*>[\s\S]*?<\/style>/gi, '')
+    // A company without a phone number has no line for it.
+    .replaceAll(/<p><a href="(mailto|tel):"><\/a><\/p>/g, '')
     .replaceAll(/(<nav class="site-links">)\s*(<\/nav>)/g, (_, start: string, end: string) => start + links + end)
     .trim()
 }

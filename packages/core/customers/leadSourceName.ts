@@ -7,6 +7,7 @@ export function leadSourceName(source: string, t: Translate): string {
     inbound_email: t('crm:leadSource.email', 'Email'),
     form: t('crm:leadSource.form', 'Form'),
     Booking: t('crm:leadSource.booking', 'Bookings'),
+    Website: t('crm:website', 'Website'),
   }
   return known[source] ?? source
 }

@@ -1,4 +1,5 @@
 import { colon } from '~/packages/core/languages/colon'
+import { comma } from '~/packages/core/languages/comma'
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { linkedText } from '~/packages/core/markup/linkedText'
@@ -110,5 +111,7 @@ type CompanyDetails = { [field: string]: unknown } | null | undefined
 /** "Halden Ceramics AS, Ovnsgata 4, 0556 Oslo, Norway", with the country as readers of that language call it. */
 export function postalAddressOf(details: CompanyDetails, name: string, language: string): string {
   const text = (field: string) => (typeof details?.[field] === 'string' ? details[field].trim() : '')
-  return [text('legal_name') || name, ...addressLines(details as JsonObject, language)].filter(Boolean).join(', ')
+  return [text('legal_name') || name, ...addressLines(details as JsonObject, language)]
+    .filter(Boolean)
+    .join(comma(language))
 }

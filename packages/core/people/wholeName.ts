@@ -9,9 +9,12 @@ export function wholeName({ first_name, last_name }: Names): string {
   return (isFamilyFirst(names) ? names.toReversed() : names).join(' ')
 }
 
-/** "Acme" is a first name; of several words the first one is, unless they begin with that of the family. So does `internal.split_name`. */
+/**
+ * "Acme" is a first name; of several words the first one is, or the last one where they begin with that of the family, so that
+ * `wholeName` writes them as they were typed. So does `internal.split_name`.
+ */
 export function splitName(name: string): { first_name: string; last_name: string | null } {
   const words = name.trim().split(/\s+/)
-  const [first = '', ...others] = words.length === 2 && isFamilyFirst(words) ? words.toReversed() : words
-  return { first_name: first, last_name: others.join(' ') || null }
+  const first = (words.length > 1 && isFamilyFirst(words) ? words.pop() : words.shift()) ?? ''
+  return { first_name: first, last_name: words.join(' ') || null }
 }

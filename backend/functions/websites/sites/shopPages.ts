@@ -31,11 +31,19 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
   const most = left(product)
   const problem = most === 0 ? say('gone', { name }) : quantity > most ? say('only', { count: most, name }) : ''
   return html`<div class="site-row" style="align-items:center;flex-wrap:wrap;row-gap:8px">
-    ${
-      picture &&
-      html`<img src="${picture}" alt="" width="64" height="64" style="object-fit:cover;border-radius:6px;flex:none" />`
-    }
-    <span style="flex:1 1 160px"><strong>${name}</strong><br />${writeCents(price_cents, currency, language)}</span>
+    <span style="flex:1 1 240px;display:flex;align-items:center;gap:24px">
+      ${
+        picture &&
+        html`<img
+          src="${picture}"
+          alt=""
+          width="64"
+          height="64"
+          style="object-fit:cover;border-radius:6px;flex:none"
+        />`
+      }
+      <span><strong>${name}</strong><br />${writeCents(price_cents, currency, language)}</span>
+    </span>
     <span style="display:flex;align-items:center;gap:8px">
       <input
         class="site-field"

@@ -153,7 +153,7 @@ const Item = memo(function Item({ item, currency, taxRate, usualTax, onChange }:
         </div>
         {usualTax !== undefined && (
           <div className="flex w-32 items-center [&_input]:text-end">
-            <span aria-hidden className="text-xs">
+            <span aria-hidden className="shrink-0 text-xs">
               {t('itemTax', 'Tax')}
             </span>
             <NumberField

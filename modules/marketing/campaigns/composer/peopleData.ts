@@ -29,7 +29,7 @@ export const pickerQuery = (workspaceId: string, search: string, page: number, s
         .like('email', '%@%')
       for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${literal(word)}%`)
       const { data, count } = await found
-        .order('first_name')
+        .order('full_name')
         .order('id')
         .range(page * peopleOnPage, page * peopleOnPage + peopleOnPage - 1)
         .abortSignal(signal)
