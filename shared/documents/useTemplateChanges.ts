@@ -1,3 +1,4 @@
+import { copyName } from '~/shared/records/copyNames'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -39,7 +40,7 @@ export function useTemplateChanges() {
         template_type: template_type ?? document_type,
         template_set_id,
       }
-      return createTemplate(workspaceId, crypto.randomUUID(), { ...same, name: `${name} (Copy)`, json_content })
+      return createTemplate(workspaceId, crypto.randomUUID(), { ...same, name: copyName(name), json_content })
     },
     onSuccess: () => showToast({ title: t('duplicated', 'Template duplicated') }),
     onSettled: refresh,

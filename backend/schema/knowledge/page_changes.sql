@@ -101,7 +101,8 @@ begin
 end $$;
 
 /* A copy with all that belongs to the page: its blocks as they lie in each other, its pictures, and who may open it. */
-create or replace function duplicate_page(p_page_id uuid) returns pages language plpgsql as $$
+drop function if exists duplicate_page(uuid);
+create or replace function duplicate_page(p_page_id uuid, p_title text default null) returns pages language plpgsql as $$
 declare
   source pages := (select p from pages p where id = p_page_id and deleted_at is null);
   copy pages;
@@ -109,7 +110,7 @@ declare
 begin
   if source.id is null then raise exception 'Page not found' using errcode = 'P0002'; end if;
   insert into pages (workspace_id, title, icon, cover_image_url, status, parent_id, folder_id, owner_id, sort_order, is_restricted, mentioned)
-  values (source.workspace_id, coalesce(source.title, 'Untitled') || ' (Copy)', source.icon, source.cover_image_url, 'draft', source.parent_id,
+  values (source.workspace_id, coalesce(p_title, coalesce(source.title, 'Untitled') || ' (Copy)'), source.icon, source.cover_image_url, 'draft', source.parent_id,
     source.folder_id, auth.uid(), coalesce(source.sort_order, 0) + 1, source.is_restricted, source.mentioned)
   returning * into copy;
   -- By the ids that they have in the source.

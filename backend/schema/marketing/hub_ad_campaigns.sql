@@ -208,7 +208,8 @@ begin
 end $$;
 
 /* A copy as a draft, with all its ads. Asked for again with the same id it makes no second one. */
-create or replace function duplicate_ad_campaign(p_campaign_id uuid, p_new_id uuid) returns uuid
+drop function if exists duplicate_ad_campaign(uuid, uuid);
+create or replace function duplicate_ad_campaign(p_campaign_id uuid, p_new_id uuid, p_name text default null) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   c hub_ad_campaigns;
@@ -221,7 +222,7 @@ begin
   end if;
   insert into hub_ad_campaigns (id, workspace_id, created_by, account_id, platform, name, objective, budget_type, budget_amount, currency,
     start_date, end_date, targeting, ai_managed, ai_settings)
-  values (p_new_id, c.workspace_id, auth.uid(), c.account_id, c.platform, c.name || ' (Copy)', c.objective, c.budget_type, c.budget_amount,
+  values (p_new_id, c.workspace_id, auth.uid(), c.account_id, c.platform, coalesce(p_name, c.name || ' (Copy)'), c.objective, c.budget_type, c.budget_amount,
     c.currency, c.start_date, c.end_date, c.targeting, c.ai_managed, c.ai_settings)
   on conflict (id) do nothing;
   if found then

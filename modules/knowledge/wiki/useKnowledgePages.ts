@@ -1,3 +1,4 @@
+import { copyName } from '~/shared/records/copyNames'
 import { quoted } from '~/packages/core/languages/quoted'
 import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -108,8 +109,9 @@ export function useKnowledgePages() {
       showToast({ title: t('wiki.pageDeleted', 'Page deleted') })
       return true
     },
-    async duplicatePage(id: string) {
-      const { data } = await backendClient.rpc('duplicate_page', { p_page_id: id }).throwOnError()
+    async duplicatePage(id: string, title: string) {
+      const copy = { p_page_id: id, p_title: copyName(title) }
+      const { data } = await backendClient.rpc('duplicate_page', copy).throwOnError()
       await refresh()
       return data
     },

@@ -55,7 +55,7 @@ export function usePageMenu({ onShare, onIcon, onDeleted }: Ways) {
             label: t('wiki.duplicate', 'Duplicate'),
             icon: CopyPlus,
             onSelect: () =>
-              void open(duplicatePage(page.id)).catch(
+              void open(duplicatePage(page.id, page.title ?? '')).catch(
                 failed(t('wiki.notDuplicated', 'The page could not be duplicated')),
               ),
           },

@@ -56,7 +56,7 @@ function useAdMenu() {
           canCopyAd(ad) && {
             label: t('duplicate', 'Duplicate'),
             icon: Copy,
-            onSelect: () => duplicate.mutate(ad.id),
+            onSelect: () => duplicate.mutate(ad),
           },
           canDeleteCampaigns && 'line',
           canDeleteCampaigns && {

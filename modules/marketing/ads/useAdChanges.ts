@@ -1,3 +1,4 @@
+import { copyName } from '~/shared/records/copyNames'
 import { quoted } from '~/packages/core/languages/quoted'
 import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
@@ -143,8 +144,8 @@ export function useDuplicateAdCampaign() {
   const navigate = useNavigate()
   const refresh = useAdRefresh()
   return useMutation({
-    mutationFn: async (id: string) => {
-      const copy = { p_campaign_id: id, p_new_id: crypto.randomUUID() }
+    mutationFn: async ({ id, name }: Pick<AdCampaign, 'id' | 'name'>) => {
+      const copy = { p_campaign_id: id, p_new_id: crypto.randomUUID(), p_name: copyName(name) }
       return (await backendClient.rpc('duplicate_ad_campaign', copy).throwOnError()).data
     },
     onSuccess: async (id) => {

@@ -2,17 +2,8 @@ import { expect, it, vi } from 'vitest'
 import { defaultUploadPolicy, uploadLimits } from '~/packages/core/forms/uploadPolicy'
 import { answerTable } from './answerTable'
 import { colorParts } from './builder/styleSections'
-import { buildEmbedSnippet, copyNameOf, newField } from './forms'
+import { buildEmbedSnippet, newField } from './forms'
 import { buildContainerStyle, buildFieldCssVariables, buildWrapperStyle } from '~/packages/core/forms/formStyles'
-
-it.each([
-  ['Enquiry', [], 'Enquiry (Copy)'],
-  ['Enquiry', ['Enquiry (copy)'], 'Enquiry (Copy 2)'],
-  ['Enquiry (Copy 2)', ['Enquiry', 'Enquiry (Copy)', 'Enquiry (Copy 2)'], 'Enquiry (Copy 3)'],
-  ['What? (1+1)', ['What? (1+1) (Copy)', 'Whatx (Copy 7)'], 'What? (1+1) (Copy 2)'],
-])('names the copy of %s', (name, names, copy) => {
-  expect(copyNameOf(name, names)).toBe(copy)
-})
 
 it('gives new fields a key of their own, and a form no more files than it may have', () => {
   const first = newField('hidden', [])!

@@ -58,20 +58,6 @@ export const isSameContent = (one: FormContent, other: FormContent): boolean => 
   return first === second
 }
 
-const copyEnding = /\s*\(copy(?:\s+\d+)?\)\s*$/i
-
-/** "Enquiry (Copy 3)", with the first number that comes after all copies of the same form. */
-export function copyNameOf(name: string, names: string[]): string {
-  const base = name.replace(copyEnding, '').trim()
-  const numbers = names.flatMap((one) => {
-    const [ending] = copyEnding.exec(one) ?? []
-    if (ending === undefined || one.replace(copyEnding, '').trim().toLowerCase() !== base.toLowerCase()) return []
-    return [Number(/\d+/.exec(ending)?.[0] ?? 1)]
-  })
-  const most = Math.max(0, ...numbers)
-  return most === 0 ? `${base} (Copy)` : `${base} (Copy ${most + 1})`
-}
-
 /** A new field of a type; none where the form has as many files as one may. */
 export function newField(type: FormFieldType, fields: ContactFormField[]): ContactFormField | undefined {
   const { t } = translations

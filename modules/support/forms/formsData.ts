@@ -1,3 +1,4 @@
+import { freeCopyName } from '~/shared/records/copyNames'
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -6,7 +7,7 @@ import type { Database } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { useCaller } from '~/shared/records/useCaller'
-import { contentOf, copyNameOf, type ContactForm } from './forms'
+import { contentOf, type ContactForm } from './forms'
 
 const month = 720 * 3600_000
 const monthAgo = () => new Date(Date.now() - month).toISOString()
@@ -120,7 +121,7 @@ export function useFormChanges() {
       const forms = await queryClient.fetchQuery(formsQuery(workspaceId))
       const names = forms.map(({ name }) => name)
       return insert({
-        name: copyNameOf(source.name, names),
+        name: freeCopyName(source.name, names),
         description: source.description,
         fields: source.fields,
         settings: source.settings,

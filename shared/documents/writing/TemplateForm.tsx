@@ -1,3 +1,4 @@
+import { copyName } from '~/shared/records/copyNames'
 import { useMutation } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
@@ -160,7 +161,7 @@ function useSavedTemplate({ template, beginning, draft, startsAs, onClose }: Sav
     }
     if (await keepTemplate(id, beginning.html, { html, name, description, type })) return id
     const copy = { ...fields, template_set_id: template.template_set_id, json_content: { status: 'draft' } }
-    await createTemplate(workspaceId, copyId, { ...copy, name: `${name} (Copy)` })
+    await createTemplate(workspaceId, copyId, { ...copy, name: copyName(name) })
     showToast({
       kind: 'info',
       title: t('keptAsCopy', 'Your text is kept as a copy'),

@@ -1,5 +1,5 @@
 import { backendClient } from '~/packages/db/backendClient'
-import { freeCopyName, originalName } from './copyNames'
+import { freeCopyName, originalName } from '~/shared/records/copyNames'
 
 /** What a copy of a project is called, so that it can be told from the others of its workspace. */
 export async function nameOfCopy(name: string, workspaceId: string): Promise<string> {

@@ -1,3 +1,4 @@
+import { copyName } from '~/shared/records/copyNames'
 import { Plus } from 'lucide-react'
 import { Suspense, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
@@ -66,7 +67,7 @@ function useSaving(template: WholeTemplate, { persistence, keep }: OpenTemplate)
     const { description, template_set_id } = template
     const category = type ? documentTypes[type].category : template.category
     const same = { description, category, template_type: type ?? resolveDocumentType(template), template_set_id }
-    const copy = { ...same, name: `${name} (Copy)`, html_content: html, json_content: { status: 'draft' } }
+    const copy = { ...same, name: copyName(name), html_content: html, json_content: { status: 'draft' } }
     await createTemplate(workspaceId, copyId, copy)
     showToast({
       kind: 'info',

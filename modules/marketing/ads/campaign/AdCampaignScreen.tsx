@@ -196,7 +196,7 @@ function useMenu(campaign: AdCampaign): MenuEntry[] | undefined {
     canCopyAd(campaign) && {
       label: t('duplicate', 'Duplicate'),
       icon: Copy,
-      onSelect: () => duplicate.mutate(campaign.id),
+      onSelect: () => duplicate.mutate(campaign),
     },
     canDeleteCampaigns && 'line',
     canDeleteCampaigns && {

@@ -1,3 +1,4 @@
+import { copyName } from '~/shared/records/copyNames'
 import { Sparkles, ThumbsDown, ThumbsUp, Wand2, type LucideIcon } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -80,7 +81,7 @@ function copyFor(campaign: AdCampaign, { interests, demographics }: AdAudience):
   const ads = form.creatives.map((ad) => ({ ...ad, id: crypto.randomUUID() }))
   return {
     ...form,
-    name: `${form.name} (Copy)`,
+    name: copyName(form.name),
     start_date: null,
     creatives: ads.length > 0 ? ads : [newAdText()],
     targeting: { ...form.targeting, interests, ...demographics },

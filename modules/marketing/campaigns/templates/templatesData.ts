@@ -1,3 +1,4 @@
+import { copyName } from '~/shared/records/copyNames'
 import { templatesKey, type TemplateRow } from '~/modules/growth/services/mailTemplates'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
@@ -58,7 +59,7 @@ export const usedFoldersQuery = (workspaceId: string) =>
 export const copyOfTemplate = (template: MailTemplate, id: string): TemplateRow => ({
   id,
   workspace_id: template.workspace_id,
-  name: `${template.name} (Copy)`,
+  name: copyName(template.name),
   subject_template: template.subject_template,
   body_template_html: template.body_template_html,
   category: template.category,

@@ -1,3 +1,4 @@
+import { copyName } from '~/shared/records/copyNames'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -25,7 +26,7 @@ const store = (workspaceId: string, { id, name, description, stages }: EditedPip
 /** The same stages under ids of their own. */
 const copyOf = ({ name, description, stages }: SupportPipeline): EditedPipeline => ({
   id: crypto.randomUUID(),
-  name: `${name} (Copy)`,
+  name: copyName(name),
   description,
   stages: stages.map((stage) => ({ ...stage, id: crypto.randomUUID() })),
 })

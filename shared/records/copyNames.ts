@@ -18,7 +18,11 @@ export function originalName(name: string): string {
 /** "Autumn glazes (Copy)", or the first number that is free. */
 export function freeCopyName(name: string, taken: string[]): string {
   const original = originalName(name)
+  const known = new Set(taken.map((one) => one.toLowerCase()))
   let copy = 1
-  while (taken.includes(nameOf(original, copy))) copy++
+  while (known.has(nameOf(original, copy).toLowerCase())) copy++
   return nameOf(original, copy)
 }
+
+/** The same where the others are not at hand: a copy of a copy counts on. */
+export const copyName = (name: string): string => freeCopyName(name, [name])
