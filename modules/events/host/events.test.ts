@@ -4,6 +4,7 @@ import { archiveName, buildEventAiContext, endingOf, fewAtATime } from './events
 
 it('names the archive of an event and the photos in it', () => {
   expect(archiveName('Summer Party 2024!')).toBe('Summer-Party-2024--photos.zip')
+  expect(archiveName('夏祭り Фото')).toBe('夏祭り-Фото-photos.zip')
   const cases: [address: string, type: string, ending: string][] = [
     ['https://files.example/a/b.png?token=x.y.z', 'image/png', 'png'],
     ['a/social_events/b/c.webp', '', 'webp'],

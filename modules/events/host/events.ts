@@ -1,3 +1,4 @@
+import { plainFileName } from '~/shared/files/fileNameOf'
 import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import type { EventFeatures, EventFlow, EventSettings, SlideshowConfig } from '~/packages/core/events/socialEvents'
@@ -40,7 +41,7 @@ export function buildEventAiContext(
 }
 
 /** "Summer-Party-2024--photos.zip" */
-export const archiveName = (event: string): string => `${event.replace(/[^A-Za-z0-9]/g, '-')}-photos.zip`
+export const archiveName = (event: string): string => `${plainFileName(event)}-photos.zip`
 
 /** What a photo's file ends in, by its address, which may be signed, else by its type. */
 export function endingOf(address: string, type: string): string {

@@ -40,7 +40,7 @@ export function IntercompanyTransactions() {
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['intercompany-transactions'] }),
   })
   const save = () => {
-    const file = new Blob([intercompanyCsv(query.data ?? [], nameOf)], { type: 'text/csv' })
+    const file = new Blob(['\uFEFF', intercompanyCsv(query.data ?? [], nameOf)], { type: 'text/csv' })
     void saveBlobToDevice(file, 'intercompany-transactions.csv')
   }
   const add = canEdit && (

@@ -31,7 +31,7 @@ export function useAuditExport(filter: AuditFilter, operations?: Text) {
         event.actor_id ||
         ''
       if (operations) {
-        const file = new Blob([operationsCsv(events, whoOf)], { type: 'text/csv' })
+        const file = new Blob(['\uFEFF', operationsCsv(events, whoOf)], { type: 'text/csv' })
         await saveBlobToDevice(file, operationsFileName(t(operations.key, operations.english), new Date()))
         return events.length
       }

@@ -1,3 +1,4 @@
+import { plainFileName } from '~/shared/files/fileNameOf'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { overlayPositions, type OverlayPosition } from './overlay'
@@ -69,13 +70,11 @@ export const storedPictures = ({ slides, logo, ...others }: PictureDraft): Json 
 /** The stored names of the pictures of a post. */
 export const picturesOf = (stored: Json): string[] => readPictures(stored, (name) => name).slides.map(({ url }) => url)
 
-const plainName = (headline: string) => headline.replace(/[^a-zA-Z0-9]/g, '-')
-
 /** How the files are called that somebody downloads. */
 export const fileNamesOf = (headline: string, isSingle: boolean, count: number): string[] =>
   isSingle
-    ? [`${plainName(headline).slice(0, 30)}-post.jpg`]
+    ? [`${plainFileName(headline).slice(0, 30)}-post.jpg`]
     : Array.from(
         { length: count },
-        (_, index) => `${plainName(headline.slice(0, 20)) || 'carousel'}-slide-${index + 1}.jpg`,
+        (_, index) => `${plainFileName(headline.slice(0, 20)) || 'carousel'}-slide-${index + 1}.jpg`,
       )

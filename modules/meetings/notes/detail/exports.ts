@@ -1,3 +1,4 @@
+import { plainFileName } from '~/shared/files/fileNameOf'
 import { endsSentence } from '~/packages/core/languages/sentences'
 import type { TimedWord } from '~/packages/core/meetings/speakers'
 import { translations } from '~/packages/core/translations'
@@ -19,8 +20,7 @@ const dayOfFile = (created: string) => {
 const titleOf = ({ title, created_at }: Pick<Exported, 'title' | 'created_at'>, kind: 'transcript' | 'captions') =>
   title || `${kind}-${dayOfFile(created_at)}`
 
-const fileName = (title: string, ending: string) =>
-  `${title.replace(/[^\p{L}\p{M}\p{N}]/gu, '-').toLowerCase()}.${ending}`
+const fileName = (title: string, ending: string) => `${plainFileName(title).toLowerCase()}.${ending}`
 
 export type WrittenFile = { name: string; type: string; content: string }
 
