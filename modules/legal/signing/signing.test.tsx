@@ -22,6 +22,7 @@ it.each([
   ['Name,Email\n"Ann Moe", ANN@Kiln.example ', ['Ann Moe ann@kiln.example'], []],
   ['Name,Email\nAnn;ann@kiln.example', [], ['Line 2: Missing name or email']],
   ['Navn;E-post\nÅse;ase@kiln.example', ['Åse ase@kiln.example'], ['Line 1: Invalid email "e-post"']],
+  ['"Moe, Ann","ann@kiln.example"\r\nBen,ben@kiln.example', ['Moe, Ann ann@kiln.example', 'Ben ben@kiln.example'], []],
   ['Ann,ann@email.example', ['Ann ann@email.example'], []],
   ['Ann,ann@kiln.example\n\n,ben@kiln.example', ['Ann ann@kiln.example'], ['Line 3: Name is empty']],
   ['Moe, Ann\tann@kiln.example\nBen\tben', ['Moe, Ann ann@kiln.example'], ['Line 2: Invalid email "ben"']],

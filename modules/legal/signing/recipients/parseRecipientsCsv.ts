@@ -1,4 +1,5 @@
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
+import { detectDelimiter, readLines } from '~/shared/records/parseDelimitedText'
 
 export type Recipient = { id: string; name: string; email: string }
 
@@ -6,20 +7,17 @@ const cleanCell = (cell = '') => cell.trim().replace(/^["']/, '').replace(/["']$
 
 /** The people in a list of names and addresses, and a message for each line that names none. */
 export function parseRecipientsCsv(text: string): { valid: Recipient[]; errors: string[] } {
-  const lines = text.trim().split('\n')
-  if (lines.length === 1 && lines[0] === '') return { valid: [], errors: ['CSV file is empty'] }
+  const content = text.trim()
+  if (!content) return { valid: [], errors: ['CSV file is empty'] }
+  const rows = [...readLines(content, content.includes('\t') ? '\t' : detectDelimiter(content))]
   const valid: Recipient[] = []
   const errors: string[] = []
-  const [first = ''] = lines
+  const first = rows[0]?.join(' ') ?? ''
   // Somebody at "email.example" is no header.
   const hasHeader = /name|email/i.test(first) && !first.includes('@')
-  // Where amounts have a comma, spreadsheet programs part fields by semicolons.
-  const usual = /^[^,]*;[^,]*$/.test(first) ? ';' : ','
-  for (const [index, line] of lines.entries()) {
-    const row = line.trim()
-    if (!row || (hasHeader && index === 0)) continue
+  for (const [index, cells] of rows.entries()) {
+    if (cells.every((cell) => !cell.trim()) || (hasHeader && index === 0)) continue
     const place = `Line ${index + 1}`
-    const cells = row.split(row.includes('\t') ? '\t' : usual)
     const [name, email] = [cleanCell(cells[0]), cleanCell(cells[1]).toLowerCase()]
     if (cells.length < 2) errors.push(`${place}: Missing name or email`)
     else if (!name) errors.push(`${place}: Name is empty`)

@@ -8,6 +8,13 @@ it.each([
   ['\uFEFFname, =kiln \n\n , \rx"y,"z', [['name', ' =kiln '], ['xy,z']]],
   ['"a\rb",""', [['a\rb', '']]],
   ['', []],
+  [
+    'name;url;password\r\n"Kiln; old";kiln.example;a,b,c',
+    [
+      ['name', 'url', 'password'],
+      ['Kiln; old', 'kiln.example', 'a,b,c'],
+    ],
+  ],
 ])('reads %j cell by cell', (text, rows) => {
   expect(parseCsv(text)).toEqual(rows)
 })

@@ -1,3 +1,5 @@
+import { detectDelimiter } from '~/shared/records/parseDelimitedText'
+
 /**
  * The rows of a CSV file with each cell exactly as it was written: a password may begin with a blank or an equals sign, which the
  * reader for other tables takes away.
@@ -7,6 +9,7 @@ export function parseCsv(text: string): string[][] {
   let cells: string[] = []
   let cell = ''
   let isQuoted = false
+  const delimiter = detectDelimiter(text)
   const endRow = () => {
     rows.push([...cells, cell])
     cells = []
@@ -24,7 +27,7 @@ export function parseCsv(text: string): string[][] {
       if (sign === '"' || isPair) at++
       cell += text.charAt(at)
     } else if (sign === '"') isQuoted = true
-    else if (sign === ',') {
+    else if (sign === delimiter) {
       cells.push(cell)
       cell = ''
     } else if (sign === '\n' || sign === '\r') {
