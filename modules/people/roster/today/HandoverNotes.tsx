@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useId } from 'react'
+import { useId, useState } from 'react'
 import { text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -63,11 +63,14 @@ function NewNote() {
   const form = useForm({ note: '', category: 'general', priority: 'normal' }, ({ note }) => ({
     note: !note.trim() && t('noteless', 'Write what the next shift should know'),
   }))
+  // Sent again after a lost answer, it stays one note.
+  const [id, setId] = useState(() => crypto.randomUUID())
   const send = async () => {
     if (!form.check()) return
-    const row = { id: crypto.randomUUID(), ...form.values, note: form.values.note.trim() }
+    const row = { id, ...form.values, note: form.values.note.trim() }
     await save.mutateAsync({ row, done: t('noteCreated', 'Handover note created') })
     form.reset()
+    setId(crypto.randomUUID())
   }
   return (
     <div className="grid gap-2 p-4">
