@@ -143,6 +143,18 @@ it('lets somebody outside answer by the link in their mail', async () => {
   expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
 })
 
+it('has colleagues who are asked by their address among the members, and nobody ask themselves', async () => {
+  const outside = `${crypto.randomUUID()}@nordhem.example`
+  const asked = [viewer.email.toUpperCase(), owner.email, outside]
+  const { id } = await plan(owner, { invitee_emails: asked, optional_invitee_keys: [viewer.email] })
+  const row = eventsOf(viewer).select('invited_member_ids, invitee_emails, optional_invitee_keys').eq('id', id).single()
+  expect((await row.throwOnError()).data).toEqual({
+    invited_member_ids: [viewer.userId],
+    invitee_emails: [outside],
+    optional_invitee_keys: [viewer.userId],
+  })
+})
+
 it('shows colleagues when somebody is busy, and what with only where that is not private', async () => {
   const open = await plan(viewer, { start_time: '2021-05-14T08:00:00Z', end_time: '2021-05-14T09:00:00Z' })
   await plan(viewer, { start_time: '2021-05-14T10:00:00Z', end_time: '2021-05-14T11:00:00Z', visibility: 'private' })
@@ -167,6 +179,23 @@ it('shows colleagues when somebody is busy, and what with only where that is not
   expect(await callFunction(elsewhere.owner.client, 'calendar-availability', { action: 'check', ...check })).toEqual({
     refused: 403,
   })
+})
+
+it('takes an event that is made private out of what others find, and leaves it to its guests', async () => {
+  const { id, title } = await plan(owner, { category: 'Meeting', invited_member_ids: [viewer.userId] })
+  await eventsOf(owner).update({ visibility: 'private' }).eq('id', id).throwOnError()
+  const find = async ({ client }: Person) => {
+    const { data: people } = await client
+      .from('video_meeting_participants')
+      .select('id')
+      .eq('meeting_id', id)
+      .throwOnError()
+    const { data } = await client.from('meetings').select('title').eq('id', id).throwOnError()
+    return [...data.map((one) => one.title), people.length]
+  }
+  expect(await Promise.all([owner, viewer, editor].map(find))).toEqual([[title, 2], [title, 2], [0]])
+  await eventsOf(owner).update({ visibility: 'default' }).eq('id', id).throwOnError()
+  expect(await find(editor)).toEqual([title, 2])
 })
 
 it('lets the meetings of somebody who leaves go on under the colleague who follows, with their guests', async () => {

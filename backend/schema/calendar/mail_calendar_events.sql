@@ -105,7 +105,9 @@ $$;
    says "none" has no room. */
 create or replace function internal.prepare_calendar_event() returns trigger
 language plpgsql security definer set search_path = public as $$
-declare wants_room boolean := new.meeting_provider = 'zorvex' and new.meeting_id is null and coalesce(new.location, '') = '';
+declare
+  wants_room boolean := new.meeting_provider = 'zorvex' and new.meeting_id is null and coalesce(new.location, '') = '';
+  colleague record;
 begin
   if new.end_time < new.start_time then
     raise exception 'An event cannot end before it begins' using errcode = '23514';
@@ -117,6 +119,18 @@ begin
     select lower(trim(email)) from unnest(new.invitee_emails) email where email ~ '^[^@\s]+@[^@\s]+$' group by 1 order by 1);
   new.invited_member_ids := coalesce(new.invited_member_ids, '{}');
   if internal.loads_samples() then return new; end if;
+  -- Whoever is asked by their address and works here has the event in their calendar. Who books a time is a guest, whoever they are.
+  for colleague in select m.user_id, address.email from memberships m cross join lateral (
+      select lower(p.email) from profiles p where p.user_id = m.user_id
+      union select lower(b.email_address) from mail_mailboxes b where b.user_id = m.user_id and b.workspace_id = m.workspace_id
+        and b.mailbox_type is distinct from 'external') address (email)
+    where not is_backend() and m.workspace_id = new.workspace_id and is_live(m) and address.email = any (new.invitee_emails)
+      and address.email <> all (coalesce(old.invitee_emails, '{}'))
+  loop
+    new.invitee_emails := array_remove(new.invitee_emails, colleague.email);
+    new.invited_member_ids := new.invited_member_ids || colleague.user_id;
+    new.optional_invitee_keys := array_replace(new.optional_invitee_keys, colleague.email, colleague.user_id::text);
+  end loop;
   new.invited_member_ids := array(
     select m.user_id from memberships m
     where m.workspace_id = new.workspace_id and m.user_id = any (new.invited_member_ids) and m.user_id <> new.user_id and is_live(m)
@@ -178,8 +192,7 @@ begin
   where event_id = new.id and proposed_start = new.start_time;
 
   if is_sample then return null; end if;
-  -- Everybody in the workspace finds meetings by their titles.
-  update meetings set title = case new.visibility when 'private' then 'Private meeting' else new.title end,
+  update meetings set title = new.title, is_private = new.visibility = 'private',
     scheduled_at = new.start_time, meeting_code = case when new.meeting_provider is distinct from 'none' then coalesce(meeting_code, new.meeting_code) end,
     status = case when status in ('draft', 'cancelled') or is_planned_anew then 'scheduled' else status end,
     ended_by = case when not is_planned_anew then ended_by end
@@ -204,6 +217,12 @@ end $$;
 create or replace trigger follow_calendar_event after insert or update of title, start_time, end_time, all_day, timezone,
   location, meeting_link, meeting_id, recurrence, reminder_minutes, visibility, invited_member_ids, invitee_emails
   on mail_calendar_events for each row execute function internal.follow_calendar_event();
+
+-- Those of private events once stood in everybody's search under another title.
+call once('meetings: private events', $$
+  update meetings m set title = e.title, is_private = true from mail_calendar_events e
+  where e.meeting_id = m.id and e.user_id = m.host_id and e.visibility = 'private'
+$$);
 
 -- Events that are older than their invitations. Their guests have long heard of them.
 call once('mail_calendar_events: invitations', $$

@@ -19,7 +19,7 @@ call touches('meetings', $$case when scheduled_at > now() then 'meeting_planned'
       where m.workspace_id = $1 and internal.meeting_people(m) && $5$$,
   title => 'title', link => $$'/home?meeting=' || id$$,
   details => $$jsonb_build_object('duration_seconds', extract(epoch from ended_at - started_at)::int)$$,
-  condition => $$channel_id is null and status <> 'cancelled' and (started_at is not null or scheduled_at > now()
+  condition => $$channel_id is null and is_private is not true and status <> 'cancelled' and (started_at is not null or scheduled_at > now()
     and not exists (select from hub_bookings b where b.calendar_event_id = meetings.id))$$);
 
 /* When an event that repeats takes place next, by the clock of its own zone. */

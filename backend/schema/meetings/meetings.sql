@@ -13,13 +13,23 @@ create table if not exists meetings (
   ended_at timestamptz,
   settings jsonb
 );
-alter table meetings add column if not exists channel_id uuid;
+-- Of an event that was made private: only its people find it then.
+alter table meetings add column if not exists channel_id uuid, add column if not exists is_private boolean;
 call workspace_table('meetings', 'everyone');
 call fills_app('meetings', 'meetings');
 call authors_change('meetings', host => 'host_id');
+/* Private meetings that the signed-in person leads, is asked to or was in. */
+create or replace function my_private_meetings() returns setof uuid
+language plpgsql stable security definer set search_path = public rows 10 as $$
+begin
+  return query select m.id from meetings m where m.is_private and (m.host_id = auth.uid() or exists (
+    select from video_meeting_participants p where p.meeting_id = m.id and p.user_id = auth.uid() and p.status is distinct from 'kicked'));
+end $$;
+create index if not exists meetings_private on meetings (id) where is_private;
 -- The room of a huddle belongs to its conversation. A code would let support in after its look at the workspace has ended.
-call allow_only('meetings', '(channel_id is null or channel_id in (select my_channels())) and not (select is_visit())');
-call kept('meetings', '{channel_id}', also_new => true);
+call allow_only('meetings', '(channel_id is null or channel_id in (select my_channels())) and not (select is_visit())
+  and (is_private is not true or id in (select my_private_meetings()))');
+call kept('meetings', '{channel_id,is_private}', also_new => true);
 call reference('meetings', 'channel_id', 'chat_channels', 'cascade');
 call reference('meetings', 'related_contact_id', 'hub_contacts');
 call reference('meetings', 'related_deal_id', 'hub_deals');
@@ -107,6 +117,7 @@ returns table (user_id uuid, name text) language sql stable security definer set
   select i.user_id, i.name from meetings m
     cross join lateral internal.people_inside(array[m.id], coalesce(p_since, m.started_at), coalesce(p_until, 'infinity')) i
   where m.id = p_meeting_id and m.workspace_id in (select my_workspaces()) and (m.channel_id is null or m.channel_id in (select my_channels()))
+    and (m.is_private is not true or m.id in (select my_private_meetings()))
   order by i.joined_at
 $$;
 
