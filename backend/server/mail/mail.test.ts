@@ -202,6 +202,29 @@ it('moves whole conversations in one request, and brings each back to where it w
   expect(await listOf(owner, place, 'inbox', '%')).toEqual([])
 })
 
+it('wakes a snoozed conversation with its last mail in front, and the others as they were read', async () => {
+  const team = await mailTeam()
+  const { people, mailboxes } = team
+  const { owner, editor } = people
+  const place = mailboxes.owner.id
+  const first = mailFrom(team, 'editor', mailboxes.owner.email_address)
+  const header = `<${first.requestId}@${team.domain}>`
+  await callFunction(editor.client, 'mail-send', first)
+  const second = { ...first, requestId: crypto.randomUUID(), subject: 'Celadon', inReplyToHeader: header }
+  await callFunction(editor.client, 'mail-send', second)
+  const p_ids = (await listOf(owner, place, 'inbox'))?.map(({ id }) => id) ?? []
+  const change = (p_changes: object) => owner.client.rpc('change_mail', { p_ids, p_changes: { ...p_changes } })
+  await change({ is_read: true }).throwOnError()
+  await change({ snoozed_until: new Date(Date.now() + 500).toISOString() }).throwOnError()
+  await runJobs('wake-mail', new Date(Date.now() + 2000))
+  expect(await listOf(owner, place, 'inbox')).toMatchObject([{ subject: 'Celadon', is_read: false, thread_count: 2 }])
+  const mails = owner.client.from('mail_messages').select('subject, is_read').eq('mailbox_id', place)
+  expect((await mails.order('received_at').throwOnError()).data).toEqual([
+    { subject: 'Cobalt', is_read: true },
+    { subject: 'Celadon', is_read: false },
+  ])
+})
+
 it('sends later, at another time, or not at all', async () => {
   const team = await mailTeam()
   const { people, mailboxes } = team

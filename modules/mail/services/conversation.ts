@@ -31,9 +31,11 @@ export type Attachment = Message['mail_attachments'][number]
 export function messagesOf(conversation: Conversation): { messages: Message[]; drafts: Message[] } {
   const { mail_threads: thread, folder } = conversation
   const isAside = folder === 'trash' || folder === 'spam'
+  // What was snoozed arrives anew, and has been said before.
+  const saidAt = ({ sent_at, received_at }: Message) => sent_at ?? received_at
   const all = (thread?.mail_messages ?? [conversation as Message])
     .filter((one) => (isAside ? one.folder === folder : one.folder !== 'trash' && one.folder !== 'spam'))
-    .toSorted((a, b) => a.received_at.localeCompare(b.received_at))
+    .toSorted((a, b) => saidAt(a).localeCompare(saidAt(b)))
   return { messages: all.filter((one) => !one.is_draft), drafts: all.filter((one) => one.is_draft) }
 }
 
