@@ -105,6 +105,10 @@ it('finds the conversation of the same people again, whoever begins it, and tell
     { unread_count: 1, unread_mentions: 1 },
     { unread_count: 1, unread_mentions: 0 },
   ])
+  // Whoever was there stays called when the words are mended.
+  const mended = { content: 'Cone 7?', mentions: [], broadcast_mention_types: ['here'] }
+  await owner.client.from('chat_messages').update(mended).eq('id', id).throwOnError()
+  expect(await unread(viewer)).toMatchObject({ unread_mentions: 1 })
   const asked = { p_channel_id: first, p_message_id: id }
   await viewer.client.rpc('mark_channel_read', asked).throwOnError()
   expect(await unread(viewer)).toBeUndefined()
@@ -263,4 +267,37 @@ it('names a private channel to nobody outside of it, and lets news of a message 
   expect(await news()).toEqual([{ message: 'Never mind' }])
   await owner.client.from('chat_messages').update({ is_deleted: true }).eq('id', id).throwOnError()
   expect(await news()).toEqual([])
+})
+
+it('leaves a conversation of two with its people when one leaves the company, and takes news of closed channels along', async () => {
+  const team = await newTeam('owner', 'editor', 'viewer')
+  const { owner: left, editor: gone, viewer: third } = team.people
+  const begin = async (...others: Person[]) => {
+    const asked = { p_workspace_id: team.workspaceId, p_user_ids: ids(...others) }
+    return (await left.client.rpc('create_or_get_dm_channel', asked).throwOnError()).data
+  }
+  const say = ({ client, userId: user_id }: Person, channel_id: string, mentions: string[] = []) =>
+    client
+      .from('chat_messages')
+      .insert({ workspace_id: team.workspaceId, channel_id, user_id, content: 'Cone 6?', mentions })
+      .throwOnError()
+  const pair = await begin(gone)
+  await say(gone, pair)
+  const asked = { p_workspace_id: team.workspaceId, p_name: 'kiln', p_type: 'private', p_member_ids: ids(third) }
+  const { data: secret } = await left.client.rpc('create_chat_channel', asked).throwOnError()
+  await say(left, secret, ids(third))
+  const news = async () =>
+    (await third.client.from('notifications').select('type').eq('type', 'chat_mention').throwOnError()).data.length
+  expect(await news()).toBe(1)
+  const members = left.client.from('chat_channel_members').delete().eq('channel_id', secret).eq('user_id', third.userId)
+  await members.throwOnError()
+  expect(await news()).toBe(0)
+
+  const end = left.client.from('memberships').update({ left_at: new Date().toISOString() }).eq('user_id', gone.userId)
+  await end.select().single().throwOnError()
+  const { data } = await left.client.rpc('list_chat_channels', { p_workspace_id: team.workspaceId }).throwOnError()
+  expect(data.find(({ id }) => id === pair)?.people.toSorted()).toEqual(ids(left, gone).toSorted())
+  // Notes to oneself are another conversation.
+  expect(await begin()).not.toBe(pair)
+  expect((await gone.client.from('chat_messages').select('id').eq('channel_id', pair)).data).toEqual([])
 })

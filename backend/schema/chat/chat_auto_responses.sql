@@ -26,6 +26,7 @@ declare
 begin
   if is_backend() then return null; end if;
   select m.user_id into recipient from chat_channels c join chat_channel_members m on m.channel_id = c.id and m.user_id <> new.user_id
+  join memberships p on p.workspace_id = c.workspace_id and p.user_id = m.user_id and is_live(p)
   where c.id = new.channel_id and c.type = 'direct' and c.member_count = 2;
   if recipient is null then return null; end if;
   select * into response from chat_auto_responses r

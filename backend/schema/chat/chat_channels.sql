@@ -253,6 +253,10 @@ begin
       where key in ('channel_id', 'user_id', 'parent_id', 'reply_count', 'reaction_counts', 'comment_counts', 'is_pinned', 'pinned_by',
         'pinned_at', 'is_auto_reply')));
     if old.is_deleted then new.is_deleted := true; end if;
+    -- "@here" has called those who were there when it was written.
+    if 'here' = any (new.broadcast_mention_types) then
+      new.mentions := array(select distinct unnest(new.mentions || old.mentions));
+    end if;
   end if;
   -- Whoever calls a group calls its people.
   if new.mentioned_groups <> '{}' then
@@ -370,6 +374,14 @@ end $$;
 create or replace trigger mend_notices after update on chat_messages for each row
   when ((old.content, old.is_deleted) is distinct from (new.content, new.is_deleted)) execute function mend_notices();
 create or replace trigger end_notices after delete on chat_messages for each row execute function mend_notices();
+/* Nobody is called to a conversation that they can't open any more, nor reads there what is changed in it later. */
+create or replace function end_channel_news() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from notifications where user_id = old.user_id and details ->> 'channel_id' = old.channel_id::text
+    and not exists (select from chat_channels where id = old.channel_id and type = 'public');
+  return null;
+end $$;
+create or replace trigger end_channel_news after delete on chat_channel_members for each row execute function end_channel_news();
 create index if not exists notifications_of_messages on notifications ((details ->> 'message_id')) where details ? 'message_id';
 call once('chat_channels: private names', $$
   update chat_messages set content = internal.without_private_names(content)

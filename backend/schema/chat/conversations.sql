@@ -246,7 +246,8 @@ create or replace function log_chat_audit_event(
     'entity_type', p_target_type, 'entity_id', p_target_id, 'actor_name', (select display_name from profiles where user_id = auth.uid())))
 $$;
 
-/* Every workspace has #general, with all its members. Who leaves the workspace leaves its channels. */
+/* Every workspace has #general, with all its members. Who leaves the workspace leaves its channels. A conversation of two stays theirs:
+   without them it would be the other one's with themselves. */
 create or replace function keep_general_channel(workspace uuid) returns void language plpgsql security definer set search_path = public as $$
 begin
   perform pg_advisory_xact_lock(hashtext('general ' || workspace));
@@ -258,7 +259,8 @@ begin
   where c.workspace_id = workspace and c.is_default and is_live(m)
   on conflict do nothing;
   delete from chat_channel_members c where c.workspace_id = workspace
-    and not exists (select from memberships m where m.workspace_id = workspace and m.user_id = c.user_id and is_live(m));
+    and not exists (select from memberships m where m.workspace_id = workspace and m.user_id = c.user_id and is_live(m))
+    and not exists (select from chat_channels d where d.id = c.channel_id and d.type = 'direct' and d.member_count <= 2);
 end $$;
 revoke execute on function keep_general_channel(uuid) from public, anon, authenticated;
 
@@ -271,6 +273,16 @@ begin
 end $$;
 create or replace trigger follow_members_in_chat after insert or delete or update of status, archived, left_at on memberships
   for each row execute function follow_members_in_chat();
+
+-- Those of whom one has left have both names again.
+call once('conversations: people who left', $$
+  insert into chat_channel_members (channel_id, workspace_id, user_id)
+  select c.id, c.workspace_id, min(m.user_id::text)::uuid from chat_channels c join memberships m on m.workspace_id = c.workspace_id
+  where c.type = 'direct' and c.member_count = 1 and not is_live(m)
+    and m.user_id in (select x.user_id from chat_messages x where x.channel_id = c.id union select c.created_by)
+  group by c.id having count(distinct m.user_id) = 1
+  on conflict do nothing
+$$);
 
 call once('conversations: general channels', $$
   select keep_general_channel(id) from workspaces w where not exists (select from chat_channels where workspace_id = w.id and is_default)

@@ -36,6 +36,8 @@ export function useChannelActions() {
       )
       return true
     } catch (error) {
+      // What was shown at once goes back.
+      void queryClient.invalidateQueries({ queryKey })
       showFailure(error)
       return false
     }

@@ -5,9 +5,7 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import type { Attachment, ChatMessage, Loaded } from '~/modules/chat/messages/chatMessage'
 import { changeShown, editMessage, fetchPage, type Place, placeKey } from '~/modules/chat/messages/messagesData'
-import { sendMessage } from '~/modules/chat/messages/sendMessage'
-import { mentionedPeople } from '~/modules/chat/services/messageBlocks'
-import { findWrittenTimes } from '~/modules/chat/text/writtenTimes'
+import { contentValues, sendMessage, timeValues } from '~/modules/chat/messages/sendMessage'
 
 /** Writes new messages to a place, and changes those that stand there. */
 export function useSend(place: Place) {
@@ -29,8 +27,7 @@ export function useSend(place: Place) {
   const edit = async (message: ChatMessage, content: string) => {
     if (content === message.content) return
     // "Tomorrow" is the day after the message was sent, whenever somebody mends a word in it.
-    const event_timestamps = findWrittenTimes(content, undefined, Date.parse(message.created_at))
-    const values = { content, mentions: mentionedPeople(content), event_timestamps }
+    const values = { ...contentValues(content), ...timeValues(content, Date.parse(message.created_at)) }
     changeShown(queryClient, message, (shown) => ({ ...shown, ...values, is_edited: true }))
     try {
       await editMessage(message.id, values)

@@ -171,7 +171,11 @@ export function removeShown(queryClient: QueryClient, message: ChatMessage): voi
   )
 }
 
-type Edit = Pick<ChatMessage, 'content' | 'mentions' | 'event_timestamps'>
+type Edit = Pick<ChatMessage, 'content' | 'mentions' | 'broadcast_mention_types' | 'event_timestamps'> & {
+  mentioned_groups: string[]
+  event_timestamp: string | null
+  sender_timezone: string | null
+}
 type Values = Partial<Edit> & { is_edited?: boolean; is_deleted?: boolean; edited_at?: string; deleted_at?: string }
 
 async function updateOwn(messageId: string, values: Values, event: AckEvent): Promise<ChatMessage> {

@@ -17,7 +17,7 @@ import { PageStart } from '~/shared/ui/pageStart'
 import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
-import { type ChatChannel, channelTitle, type People } from '~/modules/chat/channels/channel'
+import { type ChatChannel, channelTitle, othersIn, type People } from '~/modules/chat/channels/channel'
 import { ChannelDetails } from '~/modules/chat/channels/ChannelDetails'
 import { ChannelMark } from '~/modules/chat/channels/ChannelMark'
 import { channelsQuery, fetchOpenChannel } from '~/modules/chat/channels/channelsData'
@@ -140,6 +140,10 @@ function OpenChannel({ people, ...now }: Props) {
   }, [])
   const title = channelTitle(channel, userId, people)
   const isMember = channel.role !== null
+  const [other, ...more] = othersIn(channel, userId)
+  /** Of two people the other one works here no more. */
+  const isLeft = more.length === 0 && people.get(other ?? '')?.hasLeft === true
+  const isOpen = !channel.is_archived && !isLeft
   const onSeen = useMarkRead(channel)
   usePageTitle(isDock ? undefined : title)
 
@@ -211,10 +215,8 @@ function OpenChannel({ people, ...now }: Props) {
             <span className="min-w-0 flex-1 truncate text-sm text-muted-foreground max-lg:invisible">
               {!isNarrow && channel.topic}
             </span>
-            {isMember && !channel.is_archived && <HuddleButton channel={channel} title={title} />}
-            {isMember && !channel.is_archived && (
-              <FeatureParts place="conversation actions" recordId={channel.id} isQuiet />
-            )}
+            {isMember && isOpen && <HuddleButton channel={channel} title={title} />}
+            {isMember && isOpen && <FeatureParts place="conversation actions" recordId={channel.id} isQuiet />}
             <ConversationMenu channel={channel} people={people} onDetails={() => setDetails(true)} />
           </header>
           <HuddleBar {...{ channel, title, people }} />
@@ -236,7 +238,7 @@ function OpenChannel({ people, ...now }: Props) {
               target={target}
               label={t('messageTo', 'Message {{name}}', { name: title })}
               onSeen={isMember ? onSeen : undefined}
-              canWrite={isMember && !channel.is_archived}
+              canWrite={isMember && isOpen}
               start={
                 <div className="px-4 pb-4 md:px-6">
                   <p className="heading text-lg">{title}</p>
@@ -246,6 +248,9 @@ function OpenChannel({ people, ...now }: Props) {
                 </div>
               }
             />
+            {isLeft && (
+              <p className="border-t px-4 py-3 text-sm md:px-6">{t('hasLeft', '{{name}} has left', { name: title })}</p>
+            )}
             {channel.is_archived && (
               <div className="flex items-center justify-between gap-3 border-t px-4 py-3 text-sm md:px-6">
                 {t(

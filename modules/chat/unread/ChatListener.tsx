@@ -65,6 +65,9 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
         import('~/modules/chat/messages/messagesData'),
         import('~/modules/chat/messages/chatMessage'),
       ])
+      // What is gone counts no longer, and nobody can read it any more.
+      if (eventType === 'DELETE' || row.is_deleted)
+        void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
       if (eventType === 'DELETE')
         return showMessages(queryClient, [normalizeChatMessage({ ...old, is_deleted: true, reply_count: 0 })])
       const message = normalizeChatMessage(row)

@@ -11,7 +11,8 @@ export const unreadQuery = (workspaceId: string) =>
     'chat',
     ['chat-unread-counts', workspaceId],
     () => backendClient.rpc('get_chat_unread_counts', { p_workspace_id: workspaceId }),
-    { workspaceId, staleTime: 60_000 },
+    // Whoever comes from another device has read there.
+    { workspaceId, staleTime: 60_000, refetchOnWindowFocus: 'always' },
   )
 
 /** Channels that the person has just marked as unread; they stay so until they are opened anew. */
