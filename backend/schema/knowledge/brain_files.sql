@@ -1,7 +1,11 @@
 /* Writes what the AI knows of the business into its four pages of the wiki, all of them or none, and into the same ones each time.
    `p_files` holds `name` and `blocks`, as `write_blocks` takes them, and in `keep` the ids of blocks that people have added. `p_setup` is what the
-   questions were answered with, for the next time. Gives the folder of the pages. */
-create or replace function save_brain_files(p_workspace_id uuid, p_files jsonb, p_setup jsonb default null) returns uuid
+   questions were answered with, for the next time. Gives the folder of the pages, which is called
+   `p_folder` where it is new. */
+drop function if exists save_brain_files(uuid, jsonb, jsonb);
+create or replace function save_brain_files(
+  p_workspace_id uuid, p_files jsonb, p_setup jsonb default null, p_folder text default 'Business profile'
+) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   folder uuid;
@@ -14,7 +18,7 @@ begin
   perform pg_advisory_xact_lock(hashtextextended('brain ' || p_workspace_id, 0));
   select folder_id into folder from pages where workspace_id = p_workspace_id and source = 'ai_brain_setup' and deleted_at is null and folder_id is not null limit 1;
   if folder is null then
-    insert into knowledge_folders (workspace_id, name, icon) values (p_workspace_id, 'Business profile', '🧭') returning id into folder;
+    insert into knowledge_folders (workspace_id, name, icon) values (p_workspace_id, p_folder, '🧭') returning id into folder;
   end if;
   for file in select * from jsonb_array_elements(p_files) loop
     select * into p from pages where workspace_id = p_workspace_id and source = 'ai_brain_setup' and source_page = file ->> 'name' and deleted_at is null;

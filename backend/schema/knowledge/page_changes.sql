@@ -110,8 +110,8 @@ declare
 begin
   if source.id is null then raise exception 'Page not found' using errcode = 'P0002'; end if;
   insert into pages (workspace_id, title, icon, cover_image_url, status, parent_id, folder_id, owner_id, sort_order, is_restricted, mentioned)
-  values (source.workspace_id, coalesce(p_title, coalesce(source.title, 'Untitled') || ' (Copy)'), source.icon, source.cover_image_url, 'draft', source.parent_id,
-    source.folder_id, auth.uid(), coalesce(source.sort_order, 0) + 1, source.is_restricted, source.mentioned)
+  values (source.workspace_id, coalesce(p_title, coalesce(source.title, 'Untitled') || ' (Copy)'), source.icon, source.cover_image_url,
+    'draft', source.parent_id, source.folder_id, auth.uid(), coalesce(source.sort_order, 0) + 1, source.is_restricted, source.mentioned)
   returning * into copy;
   -- By the ids that they have in the source.
   select jsonb_object_agg(d.id, jsonb_build_object('database_id', copy_kb_database(d.id, copy.id))) into databases

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import { paperBucket } from '~/modules/finance/services/storedFiles'
+import { nameInPath, paperBucket, pathPart } from '~/modules/finance/services/storedFiles'
 import { backendClient } from '~/packages/db/backendClient'
 
 const folderOf = (workspaceId: string, transactionId: string) => `${workspaceId}/transactions/${transactionId}`
@@ -18,7 +18,7 @@ export const transactionFilesQuery = (workspaceId: string, transactionId: string
         .filter(({ name }) => name !== '.emptyFolderPlaceholder')
         .map(({ name, metadata, created_at }) => ({
           // Its own name begins after the id that keeps two of them apart.
-          name: name.slice(37) || name,
+          name: nameInPath(name.slice(37)) || name,
           path: `${folder}/${name}`,
           size: Number(metadata?.size ?? 0),
           uploaded_at: created_at,
@@ -29,8 +29,7 @@ export const transactionFilesQuery = (workspaceId: string, transactionId: string
 
 export async function storeTransactionFile(workspaceId: string, transactionId: string, files: File[]): Promise<void> {
   for (const file of files) {
-    const name = file.name.normalize('NFKD').replace(/[^\w.-]+/g, '_')
-    const path = `${folderOf(workspaceId, transactionId)}/${crypto.randomUUID()}-${name}`
+    const path = `${folderOf(workspaceId, transactionId)}/${crypto.randomUUID()}-${pathPart(file.name)}`
     // oxlint-disable-next-line no-await-in-loop -- the first failure ends it
     const { error } = await backendClient.storage.from(paperBucket).upload(path, file, { contentType: file.type })
     if (error) throw error

@@ -6,6 +6,7 @@ import { documentValues } from '~/shared/documents/documentValues'
 import { ownTax, taxedAbroad } from './lineTaxes'
 import { splitName, wholeName } from '~/packages/core/people/wholeName'
 import { newTradeLine, tradeTotals } from './lines/tradeLines'
+import { nameInPath, pathPart } from './storedFiles'
 
 it('adds up lines with their own discount and tax to the cent', () => {
   const line = { ...newTradeLine(25), quantity: 3, unit_price: 0.1 }
@@ -91,4 +92,9 @@ it.each([
   ['a company without a usual rate', 15, 0, null, 15],
 ])('gives a line the tax of its product: %s', (_, rate, ofPaper, ofCompany, own) => {
   expect(ownTax(rate, ofPaper, ofCompany)).toBe(own)
+})
+
+it.each(['Счёт №4 = 100%.pdf', '領収書.pdf', "It's ~ok?.png"])('keeps the name “%s” in a path', (name) => {
+  expect(pathPart(name)).toMatch(/^[\w.()!*=-]+$/)
+  expect(nameInPath(pathPart(name))).toBe(name)
 })

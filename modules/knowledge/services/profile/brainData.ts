@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { translations } from '~/packages/core/translations'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, jsonText, type JsonObject } from '~/packages/db/jsonObject'
@@ -110,6 +111,11 @@ export async function saveBrainFiles(
     return { name, blocks, keep: ownBlocks[name] ?? [] }
   })
   await backendClient
-    .rpc('save_brain_files', { p_workspace_id: workspaceId, p_files: written, ...(setup && { p_setup: setup }) })
+    .rpc('save_brain_files', {
+      p_workspace_id: workspaceId,
+      p_files: written,
+      p_folder: translations.t('nav:businessProfile', 'Business profile'),
+      ...(setup && { p_setup: setup }),
+    })
     .throwOnError()
 }
