@@ -5,7 +5,7 @@ export const paperBucket = 'transaction-attachments'
 
 /** A name in signs that every storage takes. Those of other scripts come back by `nameInPath`. */
 export const pathPart = (name: string): string =>
-  encodeURIComponent([...name.normalize()].slice(-80).join(''))
+  encodeURIComponent(Array.from(name.normalize()).slice(-80).join(''))
     .replaceAll("'", '%27')
     .replaceAll('~', '%7E')
     .replaceAll('%', '=')
