@@ -62,10 +62,12 @@ export function fillTemplate(template: string, company: SiteCompany, pages: Site
     const said = value || missing[field as keyof SiteCompany] || ''
     return text.replaceAll(`{{brand.${field}}}`, () => escapeMarkup(said))
   }, marked)
-  return filled
-    .replaceAll(/<style[^>]*>[\s\S]*?<\/style>/gi, '')
-    // A company without a phone number has no line for it.
-    .replaceAll(/<p><a href="(mailto|tel):"><\/a><\/p>/g, '')
-    .replaceAll(/(<nav class="site-links">)\s*(<\/nav>)/g, (_, start: string, end: string) => start + links + end)
-    .trim()
+  return (
+    filled
+      .replaceAll(/<style[^>]*>[\s\S]*?<\/style>/gi, '')
+      // A company without a phone number has no line for it.
+      .replaceAll(/<p><a href="(mailto|tel):"><\/a><\/p>/g, '')
+      .replaceAll(/(<nav class="site-links">)\s*(<\/nav>)/g, (_, start: string, end: string) => start + links + end)
+      .trim()
+  )
 }
