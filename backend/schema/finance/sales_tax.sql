@@ -98,14 +98,15 @@ create or replace function get_taxed_documents(
   ), documents as (
     -- From which part of it to which it counts.
     -- What stood at the end of these days, less what had been counted before them: both for what was corrected or voided in them.
-    select former.issue_date as day, coalesce(former.currency, 'USD') as currency, former.items, former.subtotal, former.discount_amount,
-      former.tax_rate, former.tax_amount, side.start, side.stop
+    select (past.paper).issue_date as day, coalesce((past.paper).currency, 'USD') as currency, (past.paper).items, (past.paper).subtotal,
+      (past.paper).discount_amount, (past.paper).tax_rate, (past.paper).tax_amount, side.start, side.stop
     from invoices i cross join (values (p_to, 0::numeric, 1::numeric), (p_from - 1, 1, 0)) side (day, start, stop)
-      cross join lateral internal.invoice_on(i, side.day) former
+      -- Few were ever corrected.
+      cross join lateral (select case when i.corrected_at is null then i else internal.invoice_on(i, side.day) end as paper offset 0) past
     where p_kind = 'sale' and i.workspace_id = p_workspace_id and (p_entity_id is null or i.entity_id = p_entity_id)
       and (i.issue_date between p_from and p_to or i.voided_on between p_from and p_to or i.id in (
         select v.invoice_id from invoice_versions v where v.workspace_id = p_workspace_id and v.created_at >= p_from - 1))
-      and former.issue_date <= side.day and (i.status not in ('draft', 'voided', 'cancelled') or i.voided_on > side.day)
+      and (past.paper).issue_date <= side.day and (i.status not in ('draft', 'voided', 'cancelled') or i.voided_on > side.day)
     union all
     select i.issue_date, coalesce(i.currency, 'USD'), i.items, i.subtotal, i.discount_amount,
       i.tax_rate, i.tax_amount, c.so_far / i.total, (c.so_far - c.amount) / i.total
