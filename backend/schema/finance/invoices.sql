@@ -456,7 +456,8 @@ end $$;
 create or replace function internal.end_credits(invoice uuid, voided date) returns void language plpgsql set search_path = public as $$
 declare used credit_applications;
 begin
-  for used in select a.* from credit_applications a join credit_notes c on c.id = a.credit_note_id where c.invoice_id = invoice loop
+  for used in select a.* from credit_applications a join credit_notes c on c.id = a.credit_note_id
+    where c.invoice_id = invoice and a.invoice_id <> invoice loop
     perform internal.reverse_entry(e, greatest(internal.today_in(e.workspace_id), e.entry_date)) from journal_entries e
     where e.workspace_id = used.workspace_id and e.source_type = 'invoice' and e.source_id = used.invoice_id and e.source_part = used.id::text
       and not e.is_reversed;

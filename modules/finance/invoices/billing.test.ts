@@ -17,7 +17,7 @@ import {
   termBetween,
   termsAsDue,
 } from '~/modules/finance/services/dueTerms'
-import { approveInvoice, insertInvoice, updateInvoice, voidInvoice } from './invoicesData'
+import { approveInvoice, deleteInvoice, insertInvoice, updateInvoice, voidInvoice } from './invoicesData'
 import { dayAfterPeriod } from './recurring/plans'
 import { insertPlan } from './recurring/plansData'
 import { earnedOn } from './revenue/revenue'
@@ -90,6 +90,12 @@ it('asks again for what a credit had settled once the invoice of that credit is 
   expect(await stateOf()).toEqual({ status: 'paid', amount_due: 0 })
   await voidInvoice(credited)
   expect(await stateOf()).toEqual({ status: 'sent', amount_due: 100 })
+
+  // One that its own credit has settled can go.
+  const own = { id: crypto.randomUUID(), invoiceId: settled, reason: 'Returned', notes: '' }
+  await insertCredit(workspaceId, { ...own, paper: creditOfSum(100, 0, 'Returned', 'EUR') })
+  await applyCredit({ id: crypto.randomUUID(), creditId: own.id, invoiceId: settled })
+  await deleteInvoice(settled)
 })
 
 it('takes an invoice that comes to nothing for paid once it is sent', async () => {
