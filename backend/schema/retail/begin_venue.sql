@@ -41,6 +41,18 @@ begin
 end $$;
 
 drop function if exists seed_menu(uuid);
+/* How many units of a currency buy about as much as one euro, for prices that are only examples. */
+create or replace function internal.example_price(price numeric, currency text) returns numeric language sql immutable as $$
+  select round(price * times, case when times >= 30 then 0 else 2 end) from (select case
+    when currency in ('BRL', 'ILS', 'MYR', 'PLN', 'RON', 'AED', 'SAR', 'QAR', 'PEN') then 4
+    when currency in ('CNY', 'DKK', 'HKD', 'MAD', 'MXN', 'NOK', 'SEK', 'ZAR') then 10
+    when currency in ('CZK', 'EGP', 'PHP', 'THB', 'TRY', 'TWD', 'UAH', 'UYU') then 30
+    when currency in ('ALL', 'BDT', 'DZD', 'INR', 'ISK', 'JPY', 'KES', 'NPR', 'RSD', 'RUB') then 100
+    when currency in ('AMD', 'CRC', 'HUF', 'KZT', 'LKR', 'PKR') then 300
+    when currency in ('ARS', 'CLP', 'IQD', 'KRW', 'NGN', 'XAF', 'XOF') then 1000
+    when currency in ('COP', 'TZS', 'UGX') then 3000
+    when currency in ('IDR', 'UZS', 'VND') then 10000 else 1 end as times) known
+$$;
 /* The words are those of whoever begins it, by the English ones. */
 create or replace function seed_menu(p_venue_id uuid, p_words jsonb default '{}') returns void
 language plpgsql security definer set search_path = public as $$
@@ -52,8 +64,8 @@ begin
   where not exists (select from epos_menu_categories o where o.venue_id = venue.id and o.name in (c.name, p_words ->> c.name));
   insert into epos_menu_items (venue_id, category_id, name, price, tax_rate, prep_time_minutes, stock_tracking, stock_quantity, low_stock_alert, sort_order)
   select venue.id, (select id from epos_menu_categories c where c.venue_id = venue.id and c.name in (i.category, p_words ->> i.category) limit 1),
-    coalesce(p_words ->> i.name, i.name), i.price,
-    coalesce(internal.tax_at(venue), 20), i.minutes, i.stock is not null,
+    coalesce(p_words ->> i.name, i.name), internal.example_price(i.price, venue.currency),
+    internal.tax_at(venue), i.minutes, i.stock is not null,
     i.stock, case when i.stock is not null then 3 end, i.place
   from (values ('Drinks', 'Coffee', 3, 4, null::int, 0), ('Drinks', 'Flat white', 3.8, 4, null, 1), ('Drinks', 'Tea', 2.9, 4, null, 2), ('Drinks', 'Lemonade', 3.5, 2, null, 3),
     ('Kitchen', 'Toast', 6.5, 9, null, 4), ('Kitchen', 'Soup', 7.9, 8, null, 5), ('Kitchen', 'Cake', 4.5, 2, null, 6),

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, runJobs } from '~/tools/testPeople'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
 import { cash, newVenue, pin, sell, signIn } from './testVenue'
 
 const numbers = (row: object | null) =>
@@ -320,6 +320,15 @@ it('writes the example of a venue in the words of whoever begins it', async () =
   const tables = client.from('epos_tables').select('epos_areas(name)').eq('venue_id', venue_id).eq('table_number', '1')
   expect((await drinks.eq('name', 'Citronnade').single()).data?.epos_menu_categories?.name).toBe('Boissons')
   expect((await tables.single()).data?.epos_areas?.name).toBe('Salle')
+})
+
+it('invents no tax for an example, and asks for coffee what it costs in that currency', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const venue = { p_id: crypto.randomUUID(), p_workspace_id, p_name: 'Kissa', p_currency: 'JPY', p_pin: pin }
+  await client.rpc('begin_venue', { ...venue, p_has_example: true }).throwOnError()
+  const items = client.from('epos_menu_items').select('price, tax_rate').eq('venue_id', venue.p_id)
+  expect((await items.eq('name', 'Flat white').single()).data).toEqual({ price: 380, tax_rate: null })
 })
 
 it('gives guests who are seated their table until they are done, or an order there is paid', async () => {

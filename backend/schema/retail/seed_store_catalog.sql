@@ -3,7 +3,7 @@
 create or replace function seed_store_catalog(p_venue_id uuid, p_catalog jsonb) returns jsonb language plpgsql security definer set search_path = public as $$
 declare
   venue epos_venues := internal.venue_for(p_venue_id, 'price_override');
-  usual_tax numeric := coalesce(internal.tax_at(venue), 20);
+  usual_tax numeric := internal.tax_at(venue);
   entry record;
   category uuid;
   categories int := 0;
