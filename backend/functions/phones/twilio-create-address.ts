@@ -1,12 +1,13 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
+import { needsPostcode } from '~/packages/core/people/addressLines'
 import { type BusinessAddress, type KeptAddress, sendAddress } from './provider/businessAddress'
 import { accountOfCountry, hasProvider } from './provider/providerAccount'
 import { requireAdministrator } from './provider/requireAdministrator'
 
 const words = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
-const request = v.object({
+const address = v.object({
   workspaceId: v.pipe(v.string(), v.uuid()),
   countryCode: v.pipe(v.string(), v.regex(/^[A-Z]{2}$/)),
   numberType: v.picklist(['local', 'mobile', 'tollfree']),
@@ -14,8 +15,12 @@ const request = v.object({
   streetAddress: words,
   city: words,
   region: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(200)), ''),
-  postalCode: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(20)),
+  postalCode: v.pipe(v.string(), v.trim(), v.maxLength(20)),
 })
+const request = v.pipe(
+  address,
+  v.check(({ countryCode, postalCode }) => postalCode !== '' || !needsPostcode(countryCode)),
+)
 
 /** Registers the business address that a country asks for before it lets a company have numbers. */
 export default edgeFunction(async (call) => {
@@ -23,7 +28,7 @@ export default edgeFunction(async (call) => {
   const { workspaceId, countryCode, numberType } = asked
   const userId = await requireAdministrator(call, workspaceId)
   if (!hasProvider()) throw new FunctionProblem(503, 'Telephony is not connected')
-  const address = [asked.businessName, asked.streetAddress, `${asked.postalCode} ${asked.city}`, asked.region]
+  const address = [asked.businessName, asked.streetAddress, `${asked.postalCode} ${asked.city}`.trim(), asked.region]
     .filter(Boolean)
     .join(', ')
   // What one account knows of a company is nothing to another one.

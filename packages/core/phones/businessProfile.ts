@@ -1,4 +1,6 @@
-/** What carriers want to know of a company. Only a region is not found everywhere. */
+import { needsPostcode } from '~/packages/core/people/addressLines'
+
+/** What carriers want to know of a company. Only regions and postcodes are not found everywhere. */
 export const profileFields = [
   'legal_name',
   'business_type',
@@ -34,4 +36,9 @@ export const leastLengths: Partial<Record<ProfileField, number>> = {
 
 /** The fields without which no carrier looks at a registration. */
 export const missingFields = (profile: Partial<BusinessProfile> | undefined): ProfileField[] =>
-  profileFields.filter((name) => name !== 'region' && (profile?.[name]?.trim().length ?? 0) < (leastLengths[name] ?? 1))
+  profileFields.filter(
+    (name) =>
+      name !== 'region' &&
+      (name !== 'postal_code' || needsPostcode(profile?.country)) &&
+      (profile?.[name]?.trim().length ?? 0) < (leastLengths[name] ?? 1),
+  )

@@ -54,7 +54,8 @@ export async function sendAddress(about: BusinessAddress): Promise<KeptAddress> 
       Street: about.streetAddress,
       City: about.city,
       Region: about.region || about.city,
-      PostalCode: about.postalCode,
+      // The provider wants one everywhere, and takes this one where there are none.
+      PostalCode: about.postalCode || '00000',
       IsoCountry: countryCode,
     })
     return sid

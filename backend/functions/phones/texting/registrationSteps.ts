@@ -99,7 +99,8 @@ export const brandSteps: Step[] = [
       Street: words(profile.street),
       City: words(profile.city),
       Region: words(profile.region) || words(profile.city),
-      PostalCode: words(profile.postal_code),
+      // The provider wants one everywhere, and takes this one where there are none.
+      PostalCode: words(profile.postal_code) || '00000',
       IsoCountry: words(profile.country),
     }),
   },

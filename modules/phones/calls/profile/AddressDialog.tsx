@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { needsPostcode } from '~/packages/core/people/addressLines'
 import type { BusinessProfile } from '~/packages/core/phones/businessProfile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
@@ -33,7 +34,7 @@ export function AddressDialog({ profile, kind = 'local', onClose }: Props) {
       countryCode: !countryCode && missing,
       businessName: !businessName.trim() && missing,
       streetAddress: !streetAddress.trim() && missing,
-      postalCode: !postalCode.trim() && missing,
+      postalCode: needsPostcode(countryCode) && !postalCode.trim() && missing,
       city: !city.trim() && missing,
     }),
   )
@@ -76,7 +77,13 @@ export function AddressDialog({ profile, kind = 'local', onClose }: Props) {
         <AddressOrder
           country={values.countryCode}
           street={<TextField {...field('streetAddress')} required label={t('kycDialog.street', 'Street')} />}
-          postcode={<TextField {...field('postalCode')} required label={t('kycDialog.postalCode', 'Postcode')} />}
+          postcode={
+            <TextField
+              {...field('postalCode')}
+              required={needsPostcode(values.countryCode)}
+              label={t('kycDialog.postalCode', 'Postcode')}
+            />
+          }
           city={<TextField {...field('city')} required label={t('kycDialog.city', 'City')} />}
           state={<TextField {...field('region')} label={t('kycDialog.region', 'State or region')} />}
         />
