@@ -46,7 +46,8 @@ it('counts the hours of today apart from those of the week', () => {
   }))
   const rules = [old!, norwegian!, australian!]
   expect(['Australia', 'DE'].map((country) => ruleFor(rules, country))).toEqual([australian, undefined])
-  expect(ruleFor([old!, norwegian!], 'DE')).toBe(norwegian)
+  // By the weekend of where somebody works.
+  expect(ruleFor([old!, norwegian!], 'EG')).toEqual({ ...norwegian, country_code: 'EG' })
 })
 
 it.each([

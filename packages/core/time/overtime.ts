@@ -1,14 +1,17 @@
 import { weekendIn } from '~/packages/core/calendar/weekendIn'
 import { countryCode } from '~/packages/core/countries'
 
-/** The rule in force for somebody's country. A single one holds for everybody. */
+/** The rule in force for somebody's country. A single one holds for everybody, on the weekends of where they work. */
 export function ruleFor<Rule extends { country_code: string; is_active: boolean }>(
   rules: Rule[],
   country: string | null | undefined,
 ) {
   const inForce = rules.filter(({ is_active }) => is_active)
   const code = country && (countryCode(country) ?? country)
-  return inForce.find(({ country_code }) => country_code === code) ?? (inForce.length === 1 ? inForce[0] : undefined)
+  const own = inForce.find(({ country_code }) => country_code === code)
+  if (own || inForce.length !== 1) return own
+  const [only] = inForce
+  return only && code ? { ...only, country_code: code } : only
 }
 
 export type OvertimeRates = {
