@@ -189,7 +189,8 @@ begin
   if region !~ '^([A-Z]{2}|INTL)$' then raise exception 'There is no such region' using errcode = '23514'; end if;
   update workspaces set settings = merged_settings(settings, jsonb_build_object('tax_jurisdiction', jsonb_build_object('region', region)))
   where id = p_workspace_id and settings -> 'tax_jurisdiction' ->> 'region' is distinct from region;
-  insert into finance_settings (workspace_id) values (p_workspace_id) on conflict (workspace_id) do nothing;
+  insert into finance_settings (workspace_id, financial_year_start) values (p_workspace_id, internal.first_month_in(internal.country_of(p_workspace_id)))
+  on conflict (workspace_id) do nothing;
   if region not in ('AU', 'GB', 'US', 'SG', 'NO') then region := 'INTL'; end if;
   -- Of two people who open the books at once the second one finds them kept.
   update finance_settings set chart_region = region where workspace_id = p_workspace_id and chart_region is null;

@@ -10,6 +10,12 @@ call workspace_table('finance_settings', 'finance');
 call recorded('finance_settings', 'finance_rules');
 create unique index if not exists finance_settings_once on finance_settings (workspace_id);
 
+/* The month in which most companies of a country begin their financial year. */
+create or replace function internal.first_month_in(country text) returns int language sql immutable as $$
+  select case when upper(country) in ('GB', 'IN', 'JP', 'LK', 'NZ') then 4 when upper(country) in ('AU', 'BD', 'PK') then 7
+    when upper(country) = 'ZA' then 3 else 1 end
+$$;
+
 /* What stands before the number of a paper: "INV", "QT", or as a workspace has it for invoices, bills and entries. Each further company has
    letters of its own before that, so that its numbers have no holes where others have theirs. */
 drop function if exists internal.number_prefix(uuid, text);
