@@ -271,7 +271,7 @@ begin
   end if;
   return null;
 end $$;
-create or replace trigger follow_members_in_chat after insert or delete or update of status, archived, left_at on memberships
+create or replace trigger follow_members_in_chat after insert or delete or update of status, archived, left_at, access_ends_at on memberships
   for each row execute function follow_members_in_chat();
 
 -- Those of whom one has left have both names again.

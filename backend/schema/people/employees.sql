@@ -137,6 +137,8 @@ begin
   return null;
 end $$;
 create or replace trigger find_own_record after insert on memberships for each row execute function find_own_record();
+create or replace trigger find_own_record_again after update on memberships for each row
+  when (not is_live(old) and is_live(new)) execute function find_own_record();
 
 /* The team of the workspace shows the same managers. */
 create or replace function lead_members() returns trigger language plpgsql security definer set search_path = public as $$
