@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { backendItself, newPerson, newTeam } from '~/tools/testPeople'
 
 async function newOperator() {
@@ -95,4 +96,38 @@ it('keeps the words of a shipped flow, and notes who changed another one', async
     { action: 'flow_created' },
     { action: 'flow_changed', details: { columns: ['definition'] } },
   ])
+})
+
+it('greets by a new name everywhere, but not where somebody has chosen other words', async () => {
+  const operator = await newOperator()
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const read = async () => {
+    const found = client.from('workspaces').select('name, brand_name, settings').eq('id', workspaceId).single()
+    const { name, brand_name, settings } = (await found.throwOnError()).data
+    return { name, brand_name, ...jsonObject(jsonObject(settings).branding) }
+  }
+  const p_branding = { company_name: 'Old kiln', brand_name: 'Old kiln' }
+  await client.rpc('save_workspace_branding', { p_workspace_id: workspaceId, p_branding }).throwOnError()
+  const rename = (name: string) => operator.from('workspaces').update({ name }).eq('id', workspaceId).throwOnError()
+  await rename('New kiln')
+  expect(await read()).toEqual({ name: 'New kiln', brand_name: 'New kiln', company_name: 'New kiln' })
+  await operator.from('workspaces').update({ brand_name: 'The kiln' }).eq('id', workspaceId).throwOnError()
+  await rename('Third kiln')
+  expect(await read()).toMatchObject({ company_name: 'Third kiln' })
+  const { data } = await client.from('workspaces').select('brand_name').eq('id', workspaceId).single()
+  expect(data?.brand_name).toBe('The kiln')
+})
+
+it.each([
+  ['IN', 4],
+  ['NO', 1],
+])('begins the financial year of books in %s in month %i', async (country, month) => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const p_patch = { company_details: { country } }
+  await client.rpc('patch_workspace_settings', { p_workspace_id, p_patch }).throwOnError()
+  await client.rpc('ensure_default_chart_of_accounts', { p_workspace_id }).throwOnError()
+  const { data } = await client.from('finance_settings').select('financial_year_start').single().throwOnError()
+  expect(data.financial_year_start).toBe(month)
 })

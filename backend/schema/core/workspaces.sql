@@ -82,6 +82,22 @@ begin
   return new;
 end $$;
 create or replace trigger guard_workspace before update on workspaces for each row execute function guard_workspace();
+
+/* Pages, papers and calls that greet by another column than the name follow it, unless somebody has chosen other words there. */
+create or replace function internal.follow_new_name() returns trigger language plpgsql as $$
+declare field text;
+begin
+  if new.brand_name = old.name then new.brand_name := new.name; end if;
+  foreach field in array '{company_name,brand_name}'::text[] loop
+    if new.settings -> 'branding' ->> field = old.name then
+      new.settings := jsonb_set(new.settings, array['branding', field], to_jsonb(new.name));
+    end if;
+  end loop;
+  return new;
+end $$;
+-- After the guard: what follows from a new name is nobody's change of the settings.
+create or replace trigger name_follows before update of name on workspaces for each row
+  when (new.name <> old.name) execute function internal.follow_new_name();
 create or replace trigger log_new_name after update on workspaces for each row
   when (new.name <> old.name) execute function log_team_change('workspace_renamed', 'new_name', 'name');
 
