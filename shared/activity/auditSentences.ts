@@ -197,7 +197,7 @@ export const ownActs: Record<string, Act> = {
   },
   second_factor_removed: {
     label: text('audit:did.factorRemoved', 'Second factor removed'),
-    sentence: text('audit:told.factorRemoved', '<b>{{who}}</b> removed a second factor from their account'),
+    sentence: text('audit:told.factorRemoved', 'A second factor was removed from the account of <b>{{who}}</b>'),
   },
 }
 

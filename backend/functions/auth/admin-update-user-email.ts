@@ -19,7 +19,10 @@ export default edgeFunction(async (call) => {
   const member = await memberForAdministrator(call, workspaceId, targetUserId)
   if (targetUserId === call.userId) return { error: 'Another administrator can change your address' }
   const [own] = await call.asCaller((sql) =>
-    sql.query<{ is_mine: boolean }>('select is_mine_to_manage($1) as is_mine', [targetUserId]),
+    sql.query<{ is_mine: boolean; is_allowed: boolean }>(
+      'select is_mine_to_manage($1) as is_mine, may_open_account($1) as is_allowed',
+      [targetUserId],
+    ),
   )
   return call.asService(async (sql) => {
     const account = await accountById(sql, targetUserId)
@@ -33,6 +36,7 @@ export default edgeFunction(async (call) => {
     if (!own?.is_mine || elsewhere.length > 0) {
       return { error: 'Only they can change this: their account is used in other workspaces, too' }
     }
+    if (!own.is_allowed) return { error: 'You may not give more rights than you have' }
     if (newEmail === account?.email.toLowerCase()) return { error: 'This is their address already' }
     if (await accountByEmail(sql, newEmail)) return { error: 'Somebody else uses this address' }
     await sql.query('update auth.users set email_change = $2 where id = $1', [targetUserId, newEmail])

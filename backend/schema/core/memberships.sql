@@ -238,6 +238,19 @@ language sql stable security definer set search_path = public as $$
     and not exists (select from platform_users where user_id = person)
 $$;
 
+/* Whether the caller may give an account another address, or take its second factor away. That opens all which its person may do, so nobody
+   does it for people who may do more than they; and whoever runs the platform does it for whoever has nobody else. */
+create or replace function may_open_account(person uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select person is distinct from auth.uid() and (
+    operator_may('people.edit') and (operator_may('purge') or not exists (select from platform_users where user_id = person))
+    or is_mine_to_manage(person) and not exists (
+      select from memberships m join workspaces w on w.id = m.workspace_id and w.deleted_at is null
+      cross join lateral levels_given(m.workspace_id, m.role, m.custom_role_id, m.module_permissions) given
+      where m.user_id = person and is_live(m) and get_workspace_role(m.workspace_id, auth.uid()) is distinct from 'owner'
+        and m.workspace_id not in (select my_workspaces(given.module, given.level))))
+$$;
+
 /* Corrects what colleagues know a member by: name, title and phone, as far as the changes name them. */
 create or replace function change_member_profile(p_user_id uuid, p_changes jsonb) returns void
 language plpgsql security definer set search_path = public as $$

@@ -33,6 +33,7 @@ export const changeOwnAccount: AuthHandler = async ({ request, backend }) => {
   const changed = await backend.database.transaction(service, async (sql) => {
     await sql.query(
       `update auth.users set encrypted_password = coalesce($2, encrypted_password),
+         email_change = case when $2 is null then email_change end,
          raw_app_meta_data = case when $2 is null then raw_app_meta_data else raw_app_meta_data - 'needs_password' end,
          raw_user_meta_data = raw_user_meta_data || $3, updated_at = now()
        where id = $1`,

@@ -40,6 +40,7 @@ const acts: Record<string, Text | undefined> = {
   purge_workspace: text('admin:audit.purged', 'Deleted a workspace for good'),
   switch: text('admin:audit.switched', 'Switched a printer'),
   '2fa_verified': text('admin:audit.code', 'Entered an authenticator code'),
+  second_factor_removed: text('admin:events.factorRemoved', 'Second factor removed'),
   sign_in_link_sent: text('admin:audit.linkSent', 'Sent a sign-in link'),
   connect_companion_app: text('admin:audit.connectedApp', 'Connected a companion app'),
   map_companion_app: text('admin:audit.mappedApp', 'Matched people with a companion app'),

@@ -5,6 +5,7 @@ import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { LatestSignIns } from './LatestSignIns'
 import { ActiveSessionsCard } from './ActiveSessionsCard'
+import { ChangeEmailCard } from './ChangeEmailCard'
 import { ChangePasswordCard } from './ChangePasswordCard'
 import { SecondFactors } from './SecondFactors'
 import { WaysToSignIn } from './WaysToSignIn'
@@ -36,6 +37,7 @@ export function SecurityScreen() {
       ) : (
         <div className={isAdmin ? 'pt-6' : undefined}>
           <ChangePasswordCard />
+          <ChangeEmailCard />
           <SecondFactors />
           <ActiveSessionsCard />
           <WaysToSignIn />

@@ -1,13 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { ShieldCheck } from 'lucide-react'
+import { ShieldCheck, ShieldOff } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendAddress, backendKey } from '~/packages/db/backendSettings'
 import { MemberDevices } from '~/shared/devices/MemberDevices'
+import { useSecondFactorRemoval } from '~/shared/people/useSecondFactorRemoval'
 import { Avatar } from '~/shared/ui/Avatar'
 import { FormSection } from '~/shared/ui/FormSection'
+import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SamlValueField } from './SamlValueField'
 
@@ -63,6 +66,8 @@ function MembersWithFactor() {
   const { t } = useTranslation('ui-settings')
   const workspace = useWorkspaceId()
   const { members } = useWorkspaceMembers()
+  const userId = useUserId()
+  const { label, removing, askToRemove } = useSecondFactorRemoval()
   const protectedOnes = useQuery({
     queryKey: ['members-with-second-factor', workspace],
     queryFn: async () => {
@@ -91,6 +96,15 @@ function MembersWithFactor() {
                     <Avatar name={display_name} url={avatar_url} size={24} />
                     <span className="min-w-0 truncate">{display_name}</span>
                     <ShieldCheck size={14} className="shrink-0 text-green-text" aria-hidden />
+                    {user_id !== userId && (
+                      <IconButton
+                        icon={ShieldOff}
+                        size="sm"
+                        label={`${label}: ${display_name}`}
+                        disabled={removing === user_id}
+                        onClick={() => void askToRemove(user_id, display_name)}
+                      />
+                    )}
                   </li>
                 ))}
               </ul>

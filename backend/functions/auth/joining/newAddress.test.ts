@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { codeNow } from '~/backend/server/auth/oneTimeCodes'
 import { backendItself, callFunction, newPerson, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
 
 const newEmail = () => `${crypto.randomUUID()}@people.example`
@@ -56,4 +57,54 @@ it('welcomes members in the words of the database, for their administrators alon
   await profile.eq('user_id', people.editor.userId).throwOnError()
   await callFunction(people.admin.client, 'send-welcome-email', wish)
   expect((await sentTo(people.editor.email))[0]?.text).toContain('har du rollen Redaktør')
+})
+
+it('gives nobody an account that may do more than they', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'admin', 'editor')
+  const { owner, admin, editor } = people
+  const manager = { module_permissions: { members: 'manage' } }
+  await owner.client.from('memberships').update(manager).eq('user_id', editor.userId).throwOnError()
+  const wish = { workspaceId, targetUserId: admin.userId, newEmail: newEmail() }
+  expect(await callFunction(editor.client, 'admin-update-user-email', wish)).toHaveProperty('error')
+  expect(await callFunction(editor.client, 'remove-second-factor', { userId: admin.userId })).toEqual({ refused: 403 })
+  expect(await sentTo(wish.newEmail)).toEqual([])
+})
+
+it('changes one’s own address for whoever knows the password, once it is confirmed', async () => {
+  const [person, other] = await Promise.all([newPerson('Nora Vik'), newPerson('Ben Hart')])
+  const email = newEmail()
+  const change = (newEmail: string, password = person.password) =>
+    callFunction(person.client, 'change-own-email', { newEmail, password })
+  expect(await change(email, 'a guess')).toEqual({ status: 'wrong_password' })
+  // Only the mail tells whose it is.
+  expect(await change(other.email)).toEqual({ status: 'waits', email: other.email })
+  expect((await sentTo(other.email))[0]?.subject).toBe('You already have an account')
+  expect(await change(email)).toEqual({ status: 'waits', email })
+  expect((await sentTo(person.email))[0]?.text).toContain(email)
+  const link = (await sentTo(email))[0]?.link?.href ?? ''
+  expect(await callFunction(newVisitor(), 'confirm-address', { token: tokenOf(link) })).toMatchObject({ email })
+  const { data } = await newVisitor().auth.signInWithPassword({ email, password: person.password })
+  expect(data.user?.id).toBe(person.userId)
+})
+
+it('lets somebody in again who has lost their phone, and whoever waited with their password out', async () => {
+  const { people } = await newTeam('owner', 'admin', 'editor')
+  const { admin, editor } = people
+  const { data: factor } = await editor.client.auth.mfa.enroll({ factorType: 'totp', friendlyName: 'Phone' })
+  if (factor?.type !== 'totp') throw new Error('No authenticator')
+  const code = codeNow(factor.totp.secret, new Date())
+  await editor.client.auth.mfa.challengeAndVerify({ factorId: factor.id, code })
+  const waiting = newVisitor()
+  await waiting.auth.signInWithPassword(editor)
+  const remove = (client: typeof admin.client, userId = editor.userId) =>
+    callFunction(client, 'remove-second-factor', { userId })
+  expect(await remove(waiting)).toEqual({ refused: 403 })
+  expect(await remove(admin.client, people.owner.userId)).toEqual({ refused: 403 })
+  expect(await remove(admin.client)).toEqual({ removed: 1 })
+  expect((await sentTo(editor.email))[0]?.subject).toBe('Your second factor was removed')
+  const places = (client: typeof admin.client) => client.from('workspaces').select('id')
+  expect((await places(waiting)).data ?? []).toEqual([])
+  const again = newVisitor()
+  await again.auth.signInWithPassword(editor)
+  expect((await places(again)).data).toHaveLength(1)
 })

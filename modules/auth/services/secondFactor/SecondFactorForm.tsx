@@ -31,6 +31,9 @@ export function SecondFactorForm({ onVerified }: { onVerified?: () => void }) {
         <Button variant="ghost" size="lg" loading={false} onClick={() => signOut()}>
           {t('secondFactor.leave', 'Sign in as someone else')}
         </Button>
+        <p className="text-center text-sm text-muted-foreground">
+          {t('secondFactor.lost', 'Lost your phone or key? An administrator of your workspace can remove this step.')}
+        </p>
       </div>
     </form>
   )

@@ -1,11 +1,12 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
-import { MailPlus, Trash2 } from 'lucide-react'
+import { MailPlus, ShieldOff, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { readWorkspaceNames } from '~/modules/operators/services/findWorkspaces'
 import { WorkspaceName } from '~/modules/operators/services/WorkspaceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleLabels, normalizeRole } from '~/packages/core/rights/roles'
 import { backendClient } from '~/packages/db/backendClient'
+import { useSecondFactorRemoval } from '~/shared/people/useSecondFactorRemoval'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -23,6 +24,7 @@ export function AccountSheet({ account, onClose, onDelete }: Props) {
   const { t } = useTranslation('admin')
   const [isEditing, setEditing] = useState(false)
   const { sendLink } = useAccountActions()
+  const { label, removing, askToRemove } = useSecondFactorRemoval()
   const name = account.display_name || account.email || ''
   return (
     <Sheet
@@ -30,9 +32,17 @@ export function AccountSheet({ account, onClose, onDelete }: Props) {
       isModal={false}
       onClose={onClose}
       actions={
-        onDelete && (
-          <IconButton icon={Trash2} label={t('userManagement.deleteIt', 'Delete account…')} onClick={onDelete} />
-        )
+        <>
+          <IconButton
+            icon={ShieldOff}
+            label={label}
+            disabled={removing !== undefined}
+            onClick={() => void askToRemove(account.user_id, name)}
+          />
+          {onDelete && (
+            <IconButton icon={Trash2} label={t('userManagement.deleteIt', 'Delete account…')} onClick={onDelete} />
+          )}
+        </>
       }
       footer={
         <>
