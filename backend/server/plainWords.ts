@@ -38,5 +38,15 @@ export const fileRefusals = {
   diskFull: refused('The disk of the server is full'),
 }
 
+/** Why somebody has to wait. */
+export const waitRefusals = {
+  tooMuchAtOnce: refused('That is too much at once. Try again in a moment'),
+  minute: refused('Too many requests. Wait a minute'),
+  hour: refused('Too many requests. Try again in an hour'),
+  tookTooLong: refused('This took too long. Try again with less'),
+  tooSlowToOpen: refused('This takes too long to open. Whoever made it has to make it smaller'),
+}
+
 /** What people read where the fault is ours. */
 export const noAnswer = refused('The server could not answer')
+export const wentWrong = refused('Something went wrong here. Try again')

@@ -11,6 +11,7 @@ import { newFulfiller } from './fulfilWishes'
 import { usageOf } from './processUsage'
 import { newTalk, type Said } from './talk'
 import type { HelperWish, KindsOfJobs, Opening, ServerWish } from './wishes'
+import { waitRefusals, wentWrong } from '~/backend/server/plainWords'
 
 /** All others wait for the embedded database while one transaction is open, in milliseconds. */
 const longestWithin = 1000
@@ -18,10 +19,9 @@ const longestWithin = 1000
 const mostObjects = 512
 const mostMemory = 1500
 
-const lost = () => Object.assign(new Error('Something went wrong on our side. Try again'), { code: 'PT500' })
-const tooMuch = () => Object.assign(new Error('This took too long. Try again with less'), { code: tooMuchCode })
-const tooSlow = () =>
-  Object.assign(new Error('This takes too long to open. Whoever made it has to make it smaller'), { code: 'PT422' })
+const lost = () => Object.assign(new Error(wentWrong), { code: 'PT500' })
+const tooMuch = () => Object.assign(new Error(waitRefusals.tookTooLong), { code: tooMuchCode })
+const tooSlow = () => Object.assign(new Error(waitRefusals.tooSlowToOpen), { code: 'PT422' })
 
 const pieceLength = 1_000_000
 

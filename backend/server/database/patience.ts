@@ -2,6 +2,7 @@ import { BroadcastChannel } from 'node:worker_threads'
 import { limits } from '~/backend/server/limits'
 import { networkOf } from '~/backend/server/networkOf'
 import type { Caller } from './database'
+import { waitRefusals } from '~/backend/server/plainWords'
 
 /** The milliseconds that one transaction may take. The backend itself takes as long as it needs, unless it works for somebody. */
 export const patienceFor = ({ role, patience }: Caller) =>
@@ -91,9 +92,8 @@ export function checkPause(caller: Caller): void {
   // What the backend does for somebody belongs to a request that was let in, and may have to write down how that went.
   if (caller.role === 'service_role') return
   const sender = senderOf(caller)
-  const refuse = (message: string) => Object.assign(new Error(message), { code: 'PT429' })
-  if (hasToWait(sender)) throw refuse('Your last request took too long. Try again in a moment')
-  if (restOf(sender) > longestRest) throw refuse('That is a lot for one minute. Try again in a moment')
+  if (hasToWait(sender) || restOf(sender) > longestRest)
+    throw Object.assign(new Error(waitRefusals.tooMuchAtOnce), { code: 'PT429' })
 }
 
 export function letWait(name: string): void {

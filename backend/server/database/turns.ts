@@ -1,7 +1,9 @@
+import { waitRefusals } from '~/backend/server/plainWords'
+
 /** Far more than pages ask for at once, also those of an office behind one address. */
 const mostWaiting = 300
 
-const tooMany = () => Object.assign(new Error('Too many requests at once. Try again in a moment.'), { code: 'PT429' })
+const tooMany = () => Object.assign(new Error(waitRefusals.tooMuchAtOnce), { code: 'PT429' })
 
 /** Whoever has used a lot lets others go first, for a part of that time. */
 const weightOfTime = 0.25

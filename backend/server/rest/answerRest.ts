@@ -11,6 +11,7 @@ import { parseQuery } from './parseQuery'
 import { onlyLooking, Problem, problemOf, readOnly } from './problem'
 import { readRows } from './readRows'
 import { newerSchema, schemaOf, type Schema } from './schemaCache'
+import { waitRefusals } from '~/backend/server/plainWords'
 
 /** Problems with names, which a schema that changed in the meantime solves. */
 const aboutNames = new Set(['PGRST200', 'PGRST201', 'PGRST202', 'PGRST204', 'PGRST205', '42703', '42P01', '42883'])
@@ -38,7 +39,7 @@ export async function answerRest(
     const schema = await schemaOf(database)
     limitForm(ask, schema, caller)
     const isOpening = ask.path === 'rpc/open_link'
-    if (isOpening && !misses.take(from)) throw new Problem(429, 'PT429', 'Too many requests. Wait a minute')
+    if (isOpening && !misses.take(from)) throw new Problem(429, 'PT429', waitRefusals.minute)
     const response = await answerWith(schema).catch(async (error: unknown) => {
       const isAboutNames = aboutNames.has(problemOf(error)?.code ?? '')
       const newer = isAboutNames ? await newerSchema(database, schema) : undefined
