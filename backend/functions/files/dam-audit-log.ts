@@ -29,7 +29,7 @@ export default edgeFunction(async (call) => {
   // Whoever may not open the folder does not read here what lies in it.
   const [place] = await call.asCaller((sql) =>
     sql.query<{ folder_id: string | null }>(
-      `select folder_id from assets where id::text = $1 union all select id from folders where id::text = $1`,
+      `select folder_id from assets where id = internal.id_in($1) union all select id from folders where id = internal.id_in($1)`,
       [target_id ?? ''],
     ),
   )

@@ -41,7 +41,7 @@ function read<T extends v.GenericSchema>(call: FunctionCall, schema: T): v.Infer
 }
 
 const missing = () => new FunctionProblem(404, 'The document is not there, or it is for others')
-const isNamed = '(d.entity_id = $2 or d.id::text = $2) and d.workspace_id = $1'
+const isNamed = '(d.entity_id = $2 or d.id = internal.id_in($2)) and d.workspace_id = $1'
 
 /** What the caller may do with each document, besides reading it. */
 const rights = `
@@ -134,7 +134,7 @@ async function change({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof r
       )
       if (rows.length === 0) throw missing()
       if (wanted.action === 'rename')
-        await sql.query('update pages set title = $2 where id::text = $1', [documentId, wanted.title])
+        await sql.query('update pages set title = $2 where id = internal.id_in($1)', [documentId, wanted.title])
       return { success: true }
     })
   switch (wanted.action) {

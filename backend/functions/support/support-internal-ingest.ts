@@ -26,7 +26,7 @@ const file = `
   select m.workspace_id, $1, $3, $4, 'new', $5, $6, 'internal', 'feedback', p.display_name, p.email, $7, $8
   from memberships m join profiles p on p.user_id = m.user_id
   where m.user_id = $1 and is_live(m)
-  order by m.workspace_id = (select workspace_id from auth.sessions where id::text = $2) desc nulls last, m.created_at limit 1
+  order by m.workspace_id = (select workspace_id from auth.sessions where id = internal.id_in($2)) desc nulls last, m.created_at limit 1
   returning id, ticket_number`
 
 /** What people report from inside the product to the helpdesk of their own team. Who reports is said by their token alone. */

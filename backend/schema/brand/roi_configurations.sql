@@ -108,11 +108,6 @@ create or replace function internal.template_counter(act text) returns text lang
       'template_imported', 'template_converted', 'template_archived') then substr(act, 10) end
 $$;
 
-/* Events name things by texts, which may be no ids. */
-create or replace function internal.id_in(thing text) returns uuid language sql immutable as $$
-  select substring(thing from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$')::uuid
-$$;
-
 /* Whether a thing is still there, for those who don't see it: then its former name is nothing for them. */
 create or replace function internal.is_kept(thing text) returns boolean language sql stable security definer set search_path = public as $$
   select exists (select from design_templates where id = wanted) or exists (select from brand_hub_assets where id = wanted)

@@ -241,7 +241,8 @@ create or replace function chat_activity(
   )
   select h.type || ':' || h.source, h.type, coalesce((h.message).channel_id, film.id, h.source), (h.message).id, (h.message).parent_id, h.user_id,
     coalesce(left((h.message).content, 300), film.title, case h.type when 'meeting' then (
-      select e.title from notifications n join mail_calendar_events e on e.id::text = n.details ->> 'event_id' where n.id = h.source) end), h.emoji, h.created_at,
+      select e.title from notifications n join mail_calendar_events e on e.id = internal.id_in(n.details ->> 'event_id')
+      where n.id = h.source) end), h.emoji, h.created_at,
     coalesce(h.created_at <= greatest(h.read_at, done.marked_at), false),
     coalesce(h.created_at <= greatest(kind.marked_at, cleared.marked_at), false)
   from (

@@ -16,7 +16,7 @@ alter table background_jobs add column if not exists result jsonb;
 /* Work that the server gave up after its last try has failed for the person, too. */
 create or replace function tell_of_failed_job() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update background_jobs set status = 'failed', progress = null where id::text = new.payload ->> 'id' and status = 'running';
+  update background_jobs set status = 'failed', progress = null where id = internal.id_in(new.payload ->> 'id') and status = 'running';
   return null;
 end $$;
 create or replace trigger tell_of_failed_job after update of run_at on internal.jobs for each row

@@ -157,7 +157,7 @@ begin
     union all select id, workspace_id, (restrictions ->> 'template')::uuid from workspace_website_projects) d
   join design_templates t on t.id = d.source_template_id
   join memberships m on m.workspace_id = d.workspace_id and m.user_id = t.created_by and is_live(m)
-  where d.id::text = new.entity_id and d.workspace_id = new.workspace_id and m.user_id <> auth.uid();
+  where d.id = internal.id_in(new.entity_id) and d.workspace_id = new.workspace_id and m.user_id <> auth.uid();
   return new;
 end $$;
 create or replace trigger ask_template_author before insert on workflow_approvals for each row

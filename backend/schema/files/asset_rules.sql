@@ -128,7 +128,7 @@ create or replace function ask_file_owner() returns trigger language plpgsql sec
 declare nobody constant uuid := '00000000-0000-0000-0000-000000000000';
   guards uuid[] := internal.guards_of(new.workspace_id, 'dam.' || replace(new.entity_type, '_', '.'));
 begin
-  new.is_closed := exists (select from assets where id::text = new.entity_id and (
+  new.is_closed := exists (select from assets where id = internal.id_in(new.entity_id) and (
     restrictions -> 'visible_to_groups' <> '[]' or not internal.opens_folder(nobody, folder_id)));
   if guards is not null then
     new.approver_ids := array_remove(guards, auth.uid());
@@ -136,7 +136,7 @@ begin
   end if;
   select array_agg(a.user_id) into new.approver_ids
   from assets a join memberships m on m.workspace_id = a.workspace_id and m.user_id = a.user_id and is_live(m)
-  where a.id::text = new.entity_id and a.workspace_id = new.workspace_id and a.user_id <> auth.uid();
+  where a.id = internal.id_in(new.entity_id) and a.workspace_id = new.workspace_id and a.user_id <> auth.uid();
   return new;
 end $$;
 create or replace trigger ask_file_owner before insert on workflow_approvals for each row

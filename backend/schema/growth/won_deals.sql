@@ -6,7 +6,7 @@ create or replace function internal.accepted_of_deal(deal uuid, coin text) retur
     select total, tax_amount, currency from hub_proposals where deal_id = deal and status = 'signed' and quote_id is null
     union all
     select a.total, a.tax_amount, a.currency from quotes q cross join lateral internal.accepted_quote(q) a
-    where internal.deal_of_quote(q) = deal and a.status in ('accepted', 'converted')
+    where q.workspace_id = (select workspace_id from hub_deals where id = deal) and internal.deal_of_quote(q) = deal and a.status in ('accepted', 'converted')
   ) accepted where currency is not distinct from coin
 $$;
 

@@ -6,6 +6,11 @@ create or replace function ids_of(list jsonb) returns uuid[] language sql immuta
   select array(select id::uuid from jsonb_array_elements_text(list) id where id ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$')
 $$;
 
+/* The id that a text is; nothing where it is none. To compare `id::text` with it would read the whole table. */
+create or replace function internal.id_in(thing text) returns uuid language sql immutable as $$
+  select substring(thing from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$')::uuid
+$$;
+
 /* Makes `filter_<table>(p_workspace_id, p_search, p_criteria)`: the rows that a search finds and that meet all conditions. Lists, boards
    and sums ask it alike. The search looks at the columns `finds`; of a linked record it reads the name. Each condition of `by` is a column,
    or a name and what it asks, as 'closes: expected_close_date'. A page sends it with a list of texts, and days as a range such as

@@ -26,7 +26,7 @@ $$;
 
 /* Which of some documents are pages that are kept out of AI by now. */
 create or replace function documents_without_ai(p_workspace_id uuid, p_document_ids uuid[]) returns setof uuid language sql stable as $$
-  select d.id from rag_indexed_documents d join pages p on p.id::text = d.entity_id
+  select d.id from rag_indexed_documents d join pages p on p.id = internal.id_in(d.entity_id)
   where d.id = any (p_document_ids) and d.workspace_id = p_workspace_id and p.folder_id in (select internal.folders_without_ai(p_workspace_id))
 $$;
 
@@ -59,7 +59,7 @@ begin
         and (inside is null or d.folder_id = any (inside) or d.entity_type = 'knowledge_page' and d.entity_id in (
           select p.id::text from pages p join knowledge_folders f on f.id = p.folder_id
           where f.id = any (inside) and f.deleted_at is null))
-        and not exists (select from pages p where p.id::text = d.entity_id and p.folder_id = any (kept_out))
+        and not exists (select from pages p where p.id = internal.id_in(d.entity_id) and p.folder_id = any (kept_out))
         and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all' and d.entity_type <> 'transcription' and d.metadata ->> 'is_restricted' is distinct from 'true'
           and (d.folder_id in (select limited_folders(p_workspace_id))) is not true
           and not exists (select from assets a where a.id = case d.entity_type when 'asset' then d.entity_id::uuid end
@@ -86,6 +86,6 @@ create or replace function nearest_documents(p_workspace_id uuid, p_question tex
 returns table (document_id uuid, entity_id text, entity_type text, title text, score real) language sql stable as $$
   select id, entity_id, entity_type, title, word_similarity(title, left(p_question, 1000)) from rag_indexed_documents d
   where workspace_id = p_workspace_id and status = 'indexed' and title <> '' and not exists (
-    select from pages p where p.id::text = d.entity_id and p.folder_id in (select internal.folders_without_ai(p_workspace_id)))
+    select from pages p where p.id = internal.id_in(d.entity_id) and p.folder_id in (select internal.folders_without_ai(p_workspace_id)))
   order by 5 desc, created_at desc, id limit least(p_limit, 50)
 $$;

@@ -186,7 +186,7 @@ create or replace function internal.keep_backlinks(page uuid) returns void langu
   with mentioned as materialized (
     select distinct t.id from blocks b
     cross join jsonb_path_query(b.content, '$.marks[*] ? (@.kind == "page").link') link
-    join pages t on t.id::text = link #>> '{}' and t.workspace_id = b.workspace_id and t.id <> page
+    join pages t on t.id = internal.id_in(link #>> '{}') and t.workspace_id = b.workspace_id and t.id <> page
     where b.page_id = page
   ), gone as (
     delete from page_backlinks where source_page_id = page and target_page_id not in (select id from mentioned)

@@ -194,11 +194,11 @@ begin
   from (
     select 'page' as kind, d.workspace_id, d.title, created_by as author from rag_indexed_documents d
     where entity_id = p_id and (folder_id in (select my_closed_folders())) is not true
-    union all select 'page', p.workspace_id, p.title, person from pages p cross join unnest(array[created_by, owner_id]) person where id::text = p_id
+    union all select 'page', p.workspace_id, p.title, person from pages p cross join unnest(array[created_by, owner_id]) person where id = internal.id_in(p_id)
     union all select 'folder', f.workspace_id, f.name, owner_id from document_folders f
-    where id::text = p_id and id not in (select my_closed_folders('manage'))
+    where id = internal.id_in(p_id) and id not in (select my_closed_folders('manage'))
     union all select 'folder', f.workspace_id, f.name, created_by from knowledge_folders f
-    where id::text = p_id and id not in (select my_closed_folders('manage'))
+    where id = internal.id_in(p_id) and id not in (select my_closed_folders('manage'))
   ) r where r.workspace_id in (select my_workspaces('knowledge')) group by 1, 2 limit 1;
   -- Once people are named, that counts: an author may have become a reader.
   if p_id in (select my_closed_documents('manage')) or not (coalesce(auth.uid() = any (authors), false)
@@ -271,7 +271,7 @@ begin
   if m.kind = 'folder' and not p_is_restricted then
     return share_kb_document(p_document_id, 'workspace', m.workspace, 'edit');
   end if;
-  update pages set is_restricted = p_is_restricted where id::text = p_document_id;
+  update pages set is_restricted = p_is_restricted where id = internal.id_in(p_document_id);
   update rag_indexed_documents set metadata = coalesce(metadata, '{}') || jsonb_build_object('is_restricted', p_is_restricted)
   where entity_id = p_document_id and workspace_id = m.workspace;
   if p_is_restricted then

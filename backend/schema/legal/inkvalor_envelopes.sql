@@ -458,7 +458,7 @@ create index if not exists inkvalor_envelope_signers_address on inkvalor_envelop
 /* The files that people have attached while they signed. */
 create or replace function envelope_attachments(p_envelope_id uuid) returns table (signer_name text, path text) language sql stable as $$
   select s.name, s.answers ->> (f ->> 'id')
-  from inkvalor_envelopes e cross join jsonb_array_elements(e.fields) f join inkvalor_envelope_signers s on s.id::text = f ->> 'signerId'
+  from inkvalor_envelopes e cross join jsonb_array_elements(e.fields) f join inkvalor_envelope_signers s on s.id = internal.id_in(f ->> 'signerId')
   where e.id = p_envelope_id and f ->> 'type' = 'attachment' and s.answers ? (f ->> 'id')
 $$;
 

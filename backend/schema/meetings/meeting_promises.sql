@@ -131,7 +131,7 @@ begin
     select coalesce(jsonb_agg(one order by place), '[]') from jsonb_array_elements(action_items) with ordinality items (one, place)
     where one ->> 'id' <> p_item) where id = recording.id;
   update hub_tasks set deleted_at = now()
-  where id::text = task and created_by = auth.uid() and source = 'meeting' and status <> 'done' and deleted_at is null;
+  where id = internal.id_in(task) and created_by = auth.uid() and source = 'meeting' and status <> 'done' and deleted_at is null;
 end $$;
 
 /* A recording takes over what was written down in its meeting, before anything else is found in it. */
@@ -148,7 +148,7 @@ begin
   update notetaker_transcriptions r set action_items = taken || coalesce((
     select jsonb_agg(one) from jsonb_array_elements(r.action_items) one
     where not taken @> jsonb_build_array(jsonb_build_object('id', one -> 'id'))), '[]') where id = recording;
-  update hub_tasks set linked_recording_id = recording where id::text in (select one ->> 'taskId' from jsonb_array_elements(taken) one);
+  update hub_tasks set linked_recording_id = recording where id in (select internal.id_in(one ->> 'taskId') from jsonb_array_elements(taken) one);
 end $$;
 
 /* Where the form of the meeting wants tasks, what was written down becomes some at its end, recorded or not. */

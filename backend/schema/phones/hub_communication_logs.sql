@@ -127,6 +127,7 @@ create index if not exists hub_communication_logs_others on hub_communication_lo
 create index if not exists hub_communication_logs_live on hub_communication_logs (created_by) where type = 'call' and status in ('ringing', 'in-progress');
 -- The provider names calls and texts by what anybody could write there.
 create index if not exists hub_communication_logs_names on hub_communication_logs ((id::text));
+create index if not exists hub_communication_logs_recordings on hub_communication_logs (recording_url) where recording_url is not null;
 create index if not exists hub_communication_logs_callbacks on hub_communication_logs (workspace_id, callback_on) where callback_on is not null;
 
 create index if not exists hub_contacts_phone_end on hub_contacts (workspace_id, number_end(phone));

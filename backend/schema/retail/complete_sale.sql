@@ -88,9 +88,9 @@ create or replace function internal.sum_sale(venue epos_venues, sale jsonb, out 
 language plpgsql stable security definer set search_path = public as $$
 begin
   subtotal := coalesce((select sum(total) from internal.price_lines(venue, sale)), 0)
-    + coalesce((select sum(o.subtotal) from epos_orders o where o.venue_id = venue.id and o.id::text in (select jsonb_array_elements_text(coalesce(sale -> 'orders', '[]')))), 0);
+    + coalesce((select sum(o.subtotal) from epos_orders o where o.venue_id = venue.id and o.id = any (ids_of(sale -> 'orders'))), 0);
   allowed := least(subtotal, coalesce((select sum(v.amount) from epos_overrides v where v.sale_id = (sale ->> 'id')::uuid and v.venue_id = venue.id), 0)
-    + coalesce((select sum(o.discount_amount) from epos_orders o where o.venue_id = venue.id and o.id::text in (select jsonb_array_elements_text(coalesce(sale -> 'orders', '[]')))), 0));
+    + coalesce((select sum(o.discount_amount) from epos_orders o where o.venue_id = venue.id and o.id = any (ids_of(sale -> 'orders'))), 0));
 end $$;
 
 /*

@@ -29,6 +29,7 @@ alter table erp_sales_orders add column if not exists sales_portal_id uuid, add 
   add column if not exists storefront_id uuid;
 call workspace_table('erp_sales_orders', 'sales');
 call no_reference('erp_sales_orders', 'offer_id');
+create index if not exists erp_sales_orders_offer on erp_sales_orders (offer_id) where offer_id is not null;
 -- What is paid stays so when the website goes.
 call no_reference('erp_sales_orders', 'storefront_id');
 call reference('erp_sales_orders', 'deal_id', 'hub_deals');

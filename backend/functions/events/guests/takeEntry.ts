@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
-import { sharedLimiter } from '~/backend/server/limiter'
+import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { limits } from '~/backend/server/limits'
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { OpenLink } from '~/backend/server/links/openLink'
@@ -38,6 +38,9 @@ const vote = `
 /** Guests say themselves who they are. A poll lasts no longer than its event. */
 const votesOfMachine = sharedLimiter('votes', limits.votesInPoll.visitor, 7 * 24 * 3_600_000)
 
+/** Words and addresses of a full hall. Who makes up one guest after the other fills no disk, and drowns nobody. */
+const wordsOfMachine = limiter(1000, 3_600_000)
+
 const guest = `
   insert into social_event_entries (id, event_id, kind, author_name, email, guest_id) values ($1, $2, 'guest', $3, $4, $5)
   on conflict (event_id, guest_id) where kind = 'guest' do update set author_name = excluded.author_name, email = excluded.email`
@@ -57,6 +60,8 @@ async function add(sql: Sql, link: OpenLink, entry: GuestEntry, from: string): P
       throw new FunctionProblem(429, 'Too many votes have come from your network')
     return { is_waiting: false }
   }
+  if (!wordsOfMachine.take(`${link.id} ${from}`))
+    throw new FunctionProblem(429, 'Too many requests. Try again in an hour')
   if (entry.kind === 'guest') {
     if (!hasGoal(settings, 'capture_guests')) throw new FunctionProblem(409, 'This event asks for no addresses')
     await sql.query(guest, [entry.id, link.id, entry.name, entry.email, entry.guest])

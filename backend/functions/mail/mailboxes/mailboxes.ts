@@ -102,21 +102,36 @@ export async function createMailbox(
   })
 }
 
-/** Deletes a mailbox with all its mail: one's own, or as an administrator any. */
+/** Gone within half a second, after which others have their turn. */
+const mailAtOnce = 5000
+
+const ofMailbox = `workspace_id = $1 and id::text = $2 and (user_id = $3 or $4::boolean and mailbox_type is distinct from 'external')`
+
+/** Deletes a mailbox with all its mail: one's own, or as an administrator any. The mail of years goes in pieces. */
 export async function deleteMailbox({ asService }: FunctionCall, { workspaceId, userId, isAdmin }: Who, id = '') {
-  return asService(async (sql) => {
+  const wanted = [workspaceId, id, userId, isAdmin]
+  const refused = () => new FunctionProblem(403, 'You may not delete this mailbox')
+  await asService(async (sql) => {
     const [connected] = await sql.query(
       'select id from mail_email_accounts where mailbox_id::text = $1 and user_id = $2',
       [id, userId],
     )
     if (connected) throw new FunctionProblem(409, 'Disconnect this account first')
+    if ((await sql.query(`select from mail_mailboxes where ${ofMailbox}`, wanted)).length === 0) throw refused()
+  })
+  for (const table of ['mail_messages', 'mail_threads']) {
+    const some = `delete from ${table} where id in (select id from ${table} where mailbox_id = $1 limit ${mailAtOnce}) returning id`
+    const deleteSome = () => asService((sql) => sql.query(some, [id]))
+    // oxlint-disable-next-line no-await-in-loop -- others have their turn in between
+    while ((await deleteSome()).length === mailAtOnce);
+  }
+  return asService(async (sql) => {
     const [gone] = await sql.query<{ email_address: string; is_ours: boolean }>(
-      `delete from mail_mailboxes where workspace_id = $1 and id::text = $2
-         and (user_id = $3 or $4::boolean and mailbox_type is distinct from 'external')
+      `delete from mail_mailboxes where ${ofMailbox}
        returning email_address, mailbox_type is distinct from 'external' as is_ours`,
-      [workspaceId, id, userId, isAdmin],
+      wanted,
     )
-    if (!gone) throw new FunctionProblem(403, 'You may not delete this mailbox')
+    if (!gone) throw refused()
     // The log is about the company's mail, not about what people have elsewhere.
     const { is_ours, email_address } = gone
     if (is_ours) await writeMailLog(sql, { workspaceId, userId }, 'mailbox_deleted', { email_address })
