@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Popover } from '~/shared/ui/Popover'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useBookingLink, useSuggestedSlots, type BookingLink } from './bookingLink'
 
@@ -49,27 +50,27 @@ function Suggestions({ link }: { link: BookingLink }) {
   return (
     <div className="text-sm">
       <p className="mb-2 font-semibold">{link.name}</p>
-      {slots.isPending ? (
-        <Skeleton rows={3} />
-      ) : (
-        <ul>
-          {slots.data?.map(({ start }) => (
-            <li key={start}>
-              <a
-                href={`${link.url}?start=${encodeURIComponent(start)}`}
-                target="_blank"
-                rel="noopener noreferrer"
-                className={`${row} tnum`}
-              >
-                {time.format(new Date(start))}
-              </a>
-            </li>
-          ))}
-          {slots.data?.length === 0 && (
-            <li className="py-1 text-muted-foreground">{t('booking.noneFree', 'No free time in the next weeks')}</li>
-          )}
-        </ul>
-      )}
+      <QueryView query={slots} size="inline" skeleton={<Skeleton rows={3} />}>
+        {(free) => (
+          <ul>
+            {free.map(({ start }) => (
+              <li key={start}>
+                <a
+                  href={`${link.url}?start=${encodeURIComponent(start)}`}
+                  target="_blank"
+                  rel="noopener noreferrer"
+                  className={`${row} tnum`}
+                >
+                  {time.format(new Date(start))}
+                </a>
+              </li>
+            ))}
+            {free.length === 0 && (
+              <li className="py-1 text-muted-foreground">{t('booking.noneFree', 'No free time in the next weeks')}</li>
+            )}
+          </ul>
+        )}
+      </QueryView>
       <a href={link.url} target="_blank" rel="noopener noreferrer" className={`${row} text-primary-text`}>
         <ExternalLink size={14} aria-hidden />
         {t('booking.allTimes', 'See all times')}

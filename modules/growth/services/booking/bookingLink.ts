@@ -61,7 +61,10 @@ export function useSuggestedSlots(
       const today = dayOf(new Date())
       for (let day = 0; day < daysToScan && found.length < count; day++) {
         // oxlint-disable-next-line no-await-in-loop -- most often the first days have enough
-        const slots = await fetchSlots(bookingTypeId ?? '', addDays(today, day)).catch(() => undefined)
+        const slots = await fetchSlots(bookingTypeId ?? '', addDays(today, day)).catch((error: unknown) => {
+          // What was found is enough; nothing found says nothing of the days behind.
+          if (found.length === 0) throw error
+        })
         if (!slots) break
         found.push(...slots.flatMap(({ start, end, available }) => (available ? [{ start, end }] : [])))
       }

@@ -33,7 +33,10 @@ export function PublicForm({ token }: { token: string }) {
   ) : isGone ? (
     <p className="px-4 py-8 text-center text-lg">{error.message}</p>
   ) : error ? (
-    <ErrorState title={error.message || t('notLoaded', 'Failed to load form')} onRetry={() => void query.refetch()} />
+    <ErrorState
+      title={('status' in error && error.message) || t('notLoaded', 'Failed to load form')}
+      onRetry={() => void query.refetch()}
+    />
   ) : (
     <Waiting />
   )
