@@ -250,7 +250,7 @@ function Tracking({ field, isPerishable }: { field: Field; isPerishable: boolean
       <legend className="mb-2 text-sm font-medium">{t('tracking', 'Tracking')}</legend>
       <Checkbox {...field('is_lot_tracked')} label={t('lotTracked', 'In lots')} />
       <Checkbox {...field('is_serial_tracked')} label={t('serialTracked', 'Each piece by its serial number')} />
-      <Checkbox {...field('is_perishable')} label={t('perishable', 'Expires')} />
+      <Checkbox {...field('is_perishable')} label={t('perishable', 'Has an expiry date')} />
       {isPerishable && (
         <div className="w-48">
           <NumberField
