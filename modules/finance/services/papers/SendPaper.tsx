@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { File as FileIcon } from 'lucide-react'
-import { useRef, useState, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { useMailContacts } from '~/shared/customers/useMailContacts'
 import { LetterLanguage } from '~/shared/customers/LetterLanguage'
 import { useWrittenLanguage } from '~/shared/customers/useWrittenLanguage'
@@ -100,6 +100,14 @@ function PaperMail({ letter, people: sentTo, onLanguage, write, departments, war
   const written = useRef<{ first: ComposedMail; last: ComposedMail }>(undefined)
   /** The page below may take a moment to close it, in which somebody presses again. */
   const isSent = useRef(false)
+  /** Whoever has gone on to another page meanwhile keeps the address of that one. */
+  const isHere = useRef(false)
+  useEffect(() => {
+    isHere.current = true
+    return () => {
+      isHere.current = false
+    }
+  }, [])
   /** The same mail tried again leaves once, if only the answer was lost. */
   const tried = useRef({ words: '', id: '' })
   const [paper] = useState(() => write(letter))
@@ -163,7 +171,7 @@ function PaperMail({ letter, people: sentTo, onLanguage, write, departments, war
         if (told !== tried.current.words) tried.current = { words: told, id: crypto.randomUUID() }
         if ((await onSend({ ...words, request_id: tried.current.id }, paper)) === false) return
         isSent.current = true
-        onClose()
+        if (isHere.current) onClose()
       }}
       note={
         <span className="flex flex-wrap items-center gap-x-4 gap-y-1">

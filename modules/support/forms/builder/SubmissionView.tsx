@@ -67,7 +67,7 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
   }
   return (
     <article className="mx-auto max-w-read rounded-lg border bg-card p-6">
-      <header className="flex flex-wrap items-start gap-3">
+      <header className="flex flex-wrap items-center gap-3">
         <div className="min-w-48 flex-1">
           <h2 className="heading truncate text-xl">{sender_name ?? sender_email ?? t('nameless', 'Without a name')}</h2>
           <p className="mt-1 flex flex-wrap gap-x-2 text-xs text-muted-foreground">
