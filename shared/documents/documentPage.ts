@@ -1,7 +1,14 @@
+import { usualPaper } from '~/packages/core/documents/usualPaper'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { escapeValue } from './safeValue'
 
-type PageOptions = { title?: string; isLandscape?: boolean; language?: string }
+type PageOptions = {
+  title?: string
+  isLandscape?: boolean
+  language?: string
+  /** Of whoever sends it, who has the paper that is usual there. */
+  country?: string | null
+}
 
 /** How wide a document stands on a screen, before it is fitted to its place. */
 export const pageWidth = 840
@@ -10,11 +17,14 @@ export const landscapeWidth = 1120
 /** A drawn document as a page of its own. Links in it open beside it. */
 export function documentPage(
   markup: string,
-  { title = 'Document', isLandscape = false, language = 'en' }: PageOptions = {},
+  { title = 'Document', isLandscape = false, language = 'en', country }: PageOptions = {},
 ): string {
-  const paper = isLandscape ? 'A4 landscape' : 'A4'
+  const paper = `${usualPaper(country)}${isLandscape ? ' landscape' : ''}`
   return `<!doctype html><html lang="${escapeValue(language)}" dir="${directionOf(language)}"><head><meta charset="utf-8"><title>${escapeValue(title)}</title><base target="_blank"><style>@page{size:${paper};margin:14mm 15mm}body{margin:0;background:#fff;text-rendering:geometricPrecision}@media screen{.zorvex-doc{min-height:${isLandscape ? 792 : 1188}px}}</style></head><body${isLandscape ? ' data-orientation="landscape"' : ''}>${markup}</body></html>`
 }
+
+/** On which paper a page of `documentPage` is printed. */
+export const paperOfPage = (page: string): 'a4' | 'letter' => (page.includes('@page{size:letter') ? 'letter' : 'a4')
 
 /** A logo that is gone leaves no gap. */
 export function hideLostPictures(page: Document): void {

@@ -1,5 +1,5 @@
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { addressLine } from '~/packages/core/people/addressLines'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { documentPage } from './documentPage'
@@ -49,4 +49,5 @@ export const drawPrintablePage = (records: DocumentRecords, template?: string): 
     title: records.document.number || records.document.title || undefined,
     isLandscape: isLandscape(records.type),
     language: records.language,
+    country: jsonText(jsonObject(records.company).country),
   })

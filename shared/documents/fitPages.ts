@@ -1,20 +1,18 @@
-/** What a sheet on its side has room for within its margins, in pixels. */
-const slideRoom = { width: 1009, height: 680 }
+/** What each paper has room for within its margins, in pixels: standing, and on its side. */
+const rooms = {
+  a4: { sheet: { width: 680, height: 1016 }, slide: { width: 1009, height: 680 } },
+  letter: { sheet: { width: 702, height: 950 }, slide: { width: 942, height: 710 } },
+}
 /** Smaller letters could not be read from a chair. */
 const smallest = 0.4
-
-/** The same of a sheet that stands. */
-const sheetRoom = { width: 680, height: 1016 }
 
 /** How much smaller a paper is drawn that is a little too long for one page. Longer ones take a second page. */
 export const scaleToFit = (length: number, room: number): number =>
   length > room && length * 0.8 <= room ? room / length : 1
 
-/** The look that a document has on paper, where it is measured. */
-const printed = { width: `${sheetRoom.width}px`, maxWidth: 'none', minHeight: '0', padding: '0' }
-
 /** Makes a document ready for paper: its ground reaches the edges, and every slide keeps to one page. */
-export function fitPages(page: Document): void {
+export function fitPages(page: Document, paper: 'a4' | 'letter'): void {
+  const { sheet: sheetRoom, slide: slideRoom } = rooms[paper]
   const sheet = page.querySelector<HTMLElement>('.zorvex-doc')
   const look = sheet && page.defaultView?.getComputedStyle(sheet)
   if (look) {
@@ -23,7 +21,8 @@ export function fitPages(page: Document): void {
     page.head.append(style)
     if (!page.querySelector('.slide')) {
       const before = sheet.style.cssText
-      Object.assign(sheet.style, printed)
+      // As it looks on paper.
+      Object.assign(sheet.style, { width: `${sheetRoom.width}px`, maxWidth: 'none', minHeight: '0', padding: '0' })
       // Its head begins a little lower there.
       const scale = scaleToFit(sheet.offsetHeight + 24, sheetRoom.height)
       sheet.style.cssText = before

@@ -3,7 +3,7 @@ import { directionOf } from '~/packages/core/languages/directionOf'
 import { translations } from '~/packages/core/translations'
 import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import { showToast } from '~/shared/ui/showToast'
-import { hideLostPictures } from './documentPage'
+import { hideLostPictures, paperOfPage } from './documentPage'
 import { fitPages } from './fitPages'
 
 /** A page waits so long for pictures and typefaces, then it is printed as it is. */
@@ -48,7 +48,7 @@ export async function printDocument(makePage: () => string | Promise<string>): P
     hideLostPictures(page)
     await offerWorkspaceFonts(page)
     await Promise.race([arrive(page), new Promise((resolve) => setTimeout(resolve, patience))])
-    fitPages(page)
+    fitPages(page, paperOfPage(html))
     opened.focus()
     opened.print()
     return true

@@ -48,6 +48,7 @@ const read = `
     'items', coalesce(p.items, '[]'), 'subtotal', p.subtotal, 'discount_amount', p.discount_amount, 'tax_amount', p.tax_amount,
     'tax_rate', p.tax_rate, 'total', p.total, 'valid_until', p.valid_until, 'workspace', internal.workspace_signs(w),
     'logo', w.settings -> 'branding' ->> 'logo_url', 'seller', coalesce(s.legal_name, s.entity_name, w.name), 'email', s.email,
+    'country', coalesce(nullif(s.address ->> 'country', ''), internal.country_of(w.id)),
     'addressee', (select full_name from hub_contacts where id = p.contact_id),
     'version', (select id from hub_proposal_events where proposal_id = p.id and kind = 'sent' order by created_at desc limit 1),
     'answers', (select coalesce(jsonb_agg(jsonb_build_object('kind', e.kind, 'name', e.person_name, 'title', e.person_title,

@@ -2,7 +2,7 @@ import { languageOfTag } from '~/packages/core/languages/formats'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import { translations } from '~/packages/core/translations'
-import type { JsonObject } from '~/packages/db/jsonObject'
+import { type JsonObject, jsonText } from '~/packages/db/jsonObject'
 import { logoInPixels } from '~/shared/brand/logoInPixels'
 
 export type BoardReport = {
@@ -15,7 +15,8 @@ export type BoardReport = {
 
 /** The board report as a file: the company's head, then each section with its lines. */
 export async function writeBoardReport({ sections, ...head }: BoardReport): Promise<Blob> {
-  const pdf = await createPdf({ title: head.title, language: languageOfTag(translations.language) })
+  const country = jsonText(head.company.country)
+  const pdf = await createPdf({ title: head.title, language: languageOfTag(translations.language), country })
   const { logo_url } = head.branding
   const branding = { ...head.branding, logo_url: typeof logo_url === 'string' ? await logoInPixels(logo_url) : null }
   let y = await drawBrandedPdfHeader(pdf, { ...head, branding })

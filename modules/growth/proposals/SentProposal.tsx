@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link2, PencilLine, Printer } from 'lucide-react'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { letterIn } from '~/packages/core/languages/letterIn'
 import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -55,8 +57,9 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
   const { letter = letterIn('en') } = useLetter(proposal.language || (isDraft ? null : 'en'))
   const markup =
     ((isDraft ? null : proposal.page_html) ?? page.draw(form)) + signatureMarkup(signatures.toReversed(), letter)
+  const country = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
   const print = () =>
-    void printDocument(() => documentPage(markup, { title: proposal.title, language: letter.language }))
+    void printDocument(() => documentPage(markup, { title: proposal.title, language: letter.language, country }))
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
       <PageHead

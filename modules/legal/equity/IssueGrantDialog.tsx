@@ -72,6 +72,14 @@ const emptyGrant = () => ({
   send_invite: true,
 })
 
+/** Shares vest from the day on which they were granted, unless somebody says otherwise. */
+const grantedOn =
+  (day: string | null) =>
+  ({ grant_date, vesting_start_date }: ReturnType<typeof emptyGrant>) => ({
+    grant_date: day,
+    vesting_start_date: vesting_start_date === grant_date ? day : vesting_start_date,
+  })
+
 /** Awards shares that vest by and by. Its days and what the pool still holds are seen before anything is issued. */
 export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('equity')
@@ -179,7 +187,11 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
         {...field('cliff_months', 'at once')}
       />
       <Preview values={values} />
-      <DatePicker label={t('granted', 'Granted')} {...field('grant_date')} />
+      <DatePicker
+        label={t('granted', 'Granted')}
+        {...field('grant_date')}
+        onChange={(day) => form.change(grantedOn(day))}
+      />
       <DatePicker label={t('grant.begins', 'Vesting begins')} {...field('vesting_start_date')} />
       <NumberField
         label={t('exercisePrice', 'Exercise price')}

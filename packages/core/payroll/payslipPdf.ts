@@ -154,7 +154,8 @@ export async function payslipPdf(
 ): Promise<Blob> {
   const [first] = slips
   const title = `${first?.employee_name ?? ''}, ${first?.period ?? ''}`
-  const pdf = await createPdf({ title, language: languageOfTag(words.language), readFile })
+  const country = entity.address?.country
+  const pdf = await createPdf({ title, language: languageOfTag(words.language), country, readFile })
   for (const [index, slip] of slips.entries()) {
     if (index > 0) pdf.newPage()
     // oxlint-disable-next-line no-await-in-loop -- one page after the other

@@ -1,5 +1,6 @@
 import { PDFDocument, rgb, type PDFImage } from '@cantoo/pdf-lib'
 import { readColor } from '~/packages/core/brand/readColor'
+import { sheets, usualPaper } from '~/packages/core/documents/usualPaper'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { embedPicture } from './embedPicture'
 import { pdfFontkit } from './pdfFontkit'
@@ -22,6 +23,8 @@ type Options = {
   /** Of its reader. Where they read from the right, the whole paper is mirrored, and "start" is there. */
   language?: string
   isLandscape?: boolean
+  /** Of whoever makes it: it has the size of the paper there. */
+  country?: string | null
   readFile?: ReadFile
   /** Draws what stands at the head of each page on which a table goes on. Answers where the rest begins. */
   beginPage?: (pdf: PdfWriter) => Promise<number>
@@ -58,6 +61,7 @@ export async function createPdf({
   title,
   language = 'en',
   isLandscape = false,
+  country,
   readFile = fetchFile,
   beginPage,
 }: Options) {
@@ -67,7 +71,8 @@ export async function createPdf({
   pdf.setLanguage(language)
   const isMirrored = directionOf(language) === 'rtl'
   const runsOf = await createPdfFonts(pdf, readFile, language)
-  const [width, height] = isLandscape ? [297, 210] : [210, 297]
+  const [narrow, long] = sheets[usualPaper(country)]
+  const [width, height] = isLandscape ? [long, narrow] : [narrow, long]
   const margin = 15
   const bottom = height - 18
   /** Where something stands from the left edge, in points. */

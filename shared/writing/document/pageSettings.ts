@@ -105,17 +105,6 @@ export function fitMargins(settings: DocumentPageSettings): DocumentPageSettings
   }
 }
 
-/** Where people write on Letter; everybody else has A4. */
-const letterCountries = ['US', 'CA', 'MX', 'PH', 'CL', 'CO', 'CR', 'DO', 'GT', 'HN', 'NI', 'PA', 'PR', 'SV', 'VE']
-
-/** The paper of a country, which is given by its code or by its English name. */
-export function usualPaper(country: string | null | undefined): 'a4' | 'letter' {
-  const names = new Intl.DisplayNames(['en'], { type: 'region' })
-  const typed = country?.trim().toLowerCase() ?? ''
-  const isLetter = letterCountries.some((code) => [code, names.of(code)].some((name) => name?.toLowerCase() === typed))
-  return isLetter || typed === 'usa' ? 'letter' : 'a4'
-}
-
 export type MarginPlace = 'header' | 'footer'
 const slots = ['Left', 'Center', 'Right'] as const
 type MarginField = `${'header' | 'footer' | `${'first' | 'even'}${'Header' | 'Footer'}`}${(typeof slots)[number]}`

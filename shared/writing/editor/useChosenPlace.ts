@@ -18,7 +18,9 @@ export function useChosenPlace(editor: Editor, isWanted = isChosen): DOMRect | u
     let isPressed = false
     const follow = () => read(isPressed)
     const press = (event: PointerEvent) => {
-      isPressed = event.type === 'pointerdown' && event.target instanceof Node && editor.view.dom.contains(event.target)
+      // It has no place on the page before it is mounted, nor while its window closes.
+      const isIn = !editor.isDestroyed && event.target instanceof Node && editor.view.dom.contains(event.target)
+      isPressed = event.type === 'pointerdown' && isIn
       requestAnimationFrame(follow)
     }
     document.addEventListener('pointerdown', press, { signal })

@@ -10,7 +10,8 @@ import type { Report } from './readReport'
 export async function reportPdf({ title, period, basis, sheets }: Report, head: PaperHead, tag: string): Promise<Blob> {
   const widest = Math.max(0, ...sheets.map(({ columns }) => columns.length))
   const isLandscape = widest > 4
-  const pdf = await createPdf({ title, language: languageOfTag(tag), readFile: readPublicFile, isLandscape })
+  const { country } = head.company
+  const pdf = await createPdf({ title, language: languageOfTag(tag), country, readFile: readPublicFile, isLandscape })
   const { margin, width, bottom } = pdf
   let y = await drawBrandedPdfHeader(pdf, { ...head, title, subtitle: period })
   for (const { currency, columns, rows } of sheets) {

@@ -54,7 +54,8 @@ export async function invoicePdf(
   const currency = paper.currency ?? 'USD'
   const write = (amount: number | null) => money(amount ?? 0, currency)
 
-  const pdf = await createPdf({ title: `${kind} ${paper.number ?? ''}`, language, readFile: readPublicFile })
+  const { country } = company
+  const pdf = await createPdf({ title: `${kind} ${paper.number ?? ''}`, language, country, readFile: readPublicFile })
   const title = { title: kind, subtitle: paper.number ?? undefined }
   let y = await drawBrandedPdfHeader(pdf, { branding, company, ...title })
   const { margin, width } = pdf

@@ -21,6 +21,7 @@ export type StoredRequest = {
   is_over: boolean
   needs_code: boolean
   workspace: string
+  country: string | null
   sender: { name: string; email: string | null }
 }
 
@@ -28,6 +29,7 @@ const read = `
   select r.id, r.workspace_id, r.status, r.document_name as document, r.recipient_name as name, r.recipient_email as email, r.html_content,
     r.placeholders, r.answers, r.message, r.valid_until::text as last_day, r.signed_at, internal.is_signable_over(r) as is_over,
     r.require_verification as needs_code, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
+    internal.country_of(w.id) as country,
     jsonb_build_object('name', coalesce(p.display_name, w.name), 'email', u.email) as sender
   from signable_requests r join workspaces w on w.id = r.workspace_id left join profiles p on p.user_id = r.created_by
     left join auth.users u on u.id = r.created_by

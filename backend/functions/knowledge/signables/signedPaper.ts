@@ -25,10 +25,11 @@ const signature = { width: 70, height: 18 }
 
 /** The document with all that its recipient has filled in, and at its end who has signed it, and when. */
 export async function signedPaper(request: StoredRequest, { t, tag }: Letter): Promise<Uint8Array> {
-  const { document, html_content, placeholders, answers, name, email, signed_at, workspace, needs_code } = request
+  const { document, html_content, placeholders, answers, name, email, signed_at, workspace, country, needs_code } =
+    request
   // It was written before anybody knew who reads it.
   const language = languageWritten(lineOf(html_content))
-  const pdf = await createPdf({ title: document, language, readFile: readPublicFile })
+  const pdf = await createPdf({ title: document, language, country, readFile: readPublicFile })
   const { margin, width, bottom } = pdf
   const signatures = new Set(placeholders.flatMap(({ key, type }) => (type === 'signature' ? key : [])))
   const dates = new Map(placeholders.flatMap((field) => (field.type === 'date' ? [[field.key, field.dateFormat]] : [])))

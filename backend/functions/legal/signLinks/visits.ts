@@ -26,12 +26,13 @@ export type Entry = {
   pdf_pages: EnvelopePage[]
   document_hash: string
   workspace: string
+  country: string | null
 }
 
 const read = `
   select s.id, s.powerform_id, s.workspace_id, s.status, s.signer_name, s.signer_email, s.answers, f.access_link, f.landing_page_settings,
     f.description, v.name as document, v.fields, v.pdf_url, v.pdf_pages, v.document_hash,
-    coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace
+    coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace, internal.country_of(w.id) as country
   from inkvalor_powerform_submissions s join inkvalor_powerforms f on f.id = s.powerform_id join sign_link_versions v on v.id = s.version_id
     join workspaces w on w.id = s.workspace_id
   where s.id = $1`

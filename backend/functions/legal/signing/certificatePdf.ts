@@ -16,6 +16,8 @@ export type Certified = {
   id: string
   name: string
   workspace: string
+  /** Of the workspace. */
+  country: string | null
   document_hash: string | null
   events: CertifiedEvent[]
   /** What the id belongs to, and what stands for each signer: with an envelope the link in their mail. */
@@ -38,12 +40,12 @@ const words = new Map(
 
 /** What was written down while people signed, as a paper that goes with the document. */
 export async function certificatePdf(certified: Certified, { t, tag, language }: Letter): Promise<Uint8Array> {
-  const { id, name, workspace, document_hash, events } = certified
+  const { id, name, workspace, country, document_hash, events } = certified
   const label = certified.label ?? t('letters:certificate.envelope', 'Envelope')
   const proof = certified.proof ?? t('letters:certificate.link', 'Link in their email')
   const time = new Intl.DateTimeFormat(tag, { dateStyle: 'medium', timeStyle: 'medium', timeZone: 'UTC' })
   const title = t('letters:certificate.of', 'Certificate of {{document}}', { document: name })
-  const pdf = await createPdf({ title, language, readFile: readPublicFile })
+  const pdf = await createPdf({ title, language, country, readFile: readPublicFile })
   const { margin, width } = pdf
   const room = width - 2 * margin
   const grey = { size: 9, color: '#5f5f66' }

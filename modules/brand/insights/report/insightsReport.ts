@@ -2,7 +2,7 @@ import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
 import { createPdf, type PdfColumn } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
-import type { JsonObject } from '~/packages/db/jsonObject'
+import { type JsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { ChartCapture } from './captureChartForPdf'
 import { drawPdfFooter } from './drawPdfFooter'
 
@@ -28,7 +28,8 @@ const bytesOf = (dataUrl: string) =>
 /** The report as a file: the sentence, the figures, the charts as they were seen, and the tables. */
 export async function writeInsightsReport(report: InsightsReport, readFile?: ReadFile): Promise<Uint8Array> {
   const { title, language, sentence, figures, charts, tables, footer, pageOf } = report
-  const pdf = await createPdf({ title, language, ...(readFile && { readFile }) })
+  const country = jsonText(report.company.country)
+  const pdf = await createPdf({ title, language, country, ...(readFile && { readFile }) })
   const room = pdf.width - 2 * pdf.margin
   let y = (await drawBrandedPdfHeader(pdf, report)) + 4
   y = (await pdf.text(sentence, pdf.margin, y, { size: 16, bold: true, width: room })) + 4

@@ -78,12 +78,15 @@ export function GuidedTourHost() {
   useEffect(() => {
     isOfferDue ||= Boolean(userId) && isSecondVisit(userId)
     if (!isOfferDue || !isHome) return
-    const timer = setTimeout(() => {
+    const timer = setInterval(() => {
+      // It would lie over the words of a greeting.
+      if (document.querySelector('[role="dialog"]')) return
+      clearInterval(timer)
       isOfferDue = false
       void offer()
     }, 3000)
     return () => {
-      clearTimeout(timer)
+      clearInterval(timer)
       // Elsewhere it would lie over the work.
       closeToast(offerId)
     }

@@ -1,7 +1,9 @@
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
+import { sheetsInPixels } from '~/packages/core/documents/usualPaper'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { cleanDocument } from '~/shared/documents/cleanDocument'
+import { paperOfPage } from '~/shared/documents/documentPage'
 import { scaleToFit } from '~/shared/documents/fitPages'
 import { inSlices } from '~/shared/drawing/svg/inSlices'
 import { openBackstage } from './backstage'
@@ -12,8 +14,7 @@ import { partColumn } from './partColumn'
 import { parsePdfColor } from './pdfColors'
 import { writePdf } from './writePdf'
 
-/** Of A4, in whole pixels. */
-const [width, height, margin] = [794, 1123, 40]
+const margin = 40
 /** A paper waits so long for the rules of its typefaces, in milliseconds. */
 const patience = 3000
 /** Room below the last line. */
@@ -52,6 +53,7 @@ function endOf(paper: HTMLElement): number {
 
 /** A drawn document, as `drawPrintablePage` gives it, as a file with pages. It looks as on the screen, with plain corners. */
 export async function paperAsPdf(page: string, title: string): Promise<Blob> {
+  const [width, height] = sheetsInPixels[paperOfPage(page)]
   const stage = await openBackstage()
   try {
     const { language, head, body } = cleanDocument(page)

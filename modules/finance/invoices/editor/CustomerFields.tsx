@@ -16,7 +16,7 @@ import type { RecipientKind } from '~/modules/finance/services/recipientData'
 import { RecipientBillingDetails } from './RecipientBillingDetails'
 
 type Props = {
-  form: DocumentForm
+  form: Pick<DocumentForm, 'company' | 'contact' | 'entityId'>
   problem: string | undefined
   onCompany: (company: Option | null) => void
   onContact: (contact: Option | null) => void

@@ -1,9 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { CompanyPicker } from '~/shared/customers/CompanyPicker'
-import { ContactPicker } from '~/shared/customers/ContactPicker'
-import { pickedCompanyId } from '~/shared/customers/pickedCompany'
+import { CustomerFields } from '~/modules/finance/invoices/editor/CustomerFields'
 import { taxedAbroad } from '~/modules/finance/services/lineTaxes'
 import { useTaxAbroad } from '~/modules/finance/services/useTaxAbroad'
 import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
@@ -55,11 +53,10 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
   )
   const save = useMutation({
     mutationFn: async () => {
-      const { workspaceId, userId } = caller()
-      await insertPlan(workspaceId, id, {
+      await insertPlan(caller().workspaceId, id, {
         ...rhythm,
         reminder_days_before: rhythm.reminder_days_before ?? 0,
-        company_id: await pickedCompanyId(company, { workspaceId, userId }),
+        company_id: company?.value ?? null,
         contact_id: contact?.value ?? null,
         entity_id: selectedEntity?.id ?? null,
         customer_name: company?.label ?? contact?.label ?? null,
@@ -88,13 +85,14 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">
-        <CompanyPicker {...field('company')} required label={t('recurringInvoiceManager.table.customer', 'Customer')} />
-        <ContactPicker
-          {...field('contact')}
-          label={t('sales:contact', 'Contact')}
-          companyId={company?.value === 'new' ? undefined : company?.value}
-          onCompany={(next) => change({ company: next })}
-        />
+        <div className="grid gap-4 sm:col-span-2 sm:grid-cols-6">
+          <CustomerFields
+            form={{ company, contact, entityId: selectedEntity?.id ?? null }}
+            problem={field('company').problem}
+            onCompany={(next) => change({ company: next })}
+            onContact={(next) => change({ contact: next })}
+          />
+        </div>
         <div className="sm:col-span-2">
           <TextField
             {...field('description')}

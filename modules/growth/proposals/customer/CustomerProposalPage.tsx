@@ -99,7 +99,8 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
     const { printDocument } = await import('~/shared/documents/printDocument')
     await printDocument(async () => {
       const { documentPage } = await import('~/shared/documents/documentPage')
-      return documentPage((proposal.page_html ?? '') + signatures, { title, language: letter.language })
+      const { country } = proposal
+      return documentPage((proposal.page_html ?? '') + signatures, { title, language: letter.language, country })
     })
   }
   const answered = () => {

@@ -8,6 +8,8 @@ export type OpenedProposal = {
   title: string
   status: 'sent' | 'opened' | 'signed' | 'declined'
   page_html: string | null
+  /** Of the seller. */
+  country: string | null
   /** Of the page. */
   language: string | null
   currency: string

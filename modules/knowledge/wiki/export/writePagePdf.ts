@@ -1,6 +1,8 @@
 import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawFormattedLine, formattedLines, type PdfWords } from '~/packages/core/pdf/formattedLines'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
 import { pictureAddress } from '~/modules/knowledge/wiki/editing/pictures'
 import { type BlockType, typeOf } from '~/modules/knowledge/wiki/page/blocks'
 import type { FormattedText, Mark } from '~/modules/knowledge/wiki/text/formattedText'
@@ -46,7 +48,7 @@ async function drawnPicture(path: string): Promise<{ bytes: Uint8Array; width: n
 /** A page on paper, with all of its levels, tables and pictures. */
 export async function writePagePdf(title: string, blocks: PageBlock[]): Promise<Uint8Array> {
   const language = languageWritten([title, ...blocks.map(({ content }) => content.text)].join(' '))
-  const pdf = await createPdf({ title, language })
+  const pdf = await createPdf({ title, language, country: countryOfWorkspace(lastSeenWorkspace()) })
   const { margin, width, bottom } = pdf
   let y = await pdf.text(title, margin, margin + 8, { size: 24, bold: true, width: width - 2 * margin })
 

@@ -2,7 +2,7 @@ import { paperWord } from '~/packages/core/documents/paperWords'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
-import type { JsonObject } from '~/packages/db/jsonObject'
+import { type JsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { ShareCertificate } from '~/modules/legal/equity/equityData'
 import { logoInPixels } from '~/shared/brand/logoInPixels'
 
@@ -15,7 +15,7 @@ export async function writeCertificate(
   { t, tag, language, day }: Letter,
 ): Promise<Blob> {
   const title = t('audit:record.share_certificate', 'Share certificate')
-  const pdf = await createPdf({ title, language })
+  const pdf = await createPdf({ title, language, country: jsonText(company.country) })
   const { logo_url } = branding
   const logo = typeof logo_url === 'string' ? await logoInPixels(logo_url) : null
   let y = await drawBrandedPdfHeader(pdf, { title, branding: { ...branding, logo_url: logo }, company })

@@ -10,8 +10,11 @@ import { writePdf } from '~/modules/exchange/services/pdf/writePdf'
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
 import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
+import { sheetsInPixels, usualPaper } from '~/packages/core/documents/usualPaper'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
 import { refusal } from '~/packages/db/backendError'
 
 /** Millimetres on paper. */
@@ -26,11 +29,13 @@ const fieldSizes: Record<FieldType, [width: number, height: number]> = {
   attachment: [45, 7],
 }
 
-/** Of A4, in whole pixels: pictures that fill a page would leave an edge. */
-const [width, height, margin] = [794, 1123, 94]
+const margin = 94
+/** The paper of the workspace. */
+const sheet = () => sheetsInPixels[usualPaper(countryOfWorkspace(lastSeenWorkspace()))]
 
 /** Puts a text where the browser lays it out as on paper, with room for its fields. */
 async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[]): Promise<HTMLElement> {
+  const [width, height] = sheet()
   const styles = document.createElement('style')
   styles.textContent = `${fontImport(documentFonts)}\n${agreementStyles}`
   const text = document.createElement('article')
@@ -72,6 +77,7 @@ function wholeOf(text: HTMLElement, painted: Painted[], placeOf: (element: Eleme
 
 /** The pages, each with its number. */
 function partPages(painted: Painted[], starts: number[]): PaintedPage[] {
+  const [width, height] = sheet()
   const texts = partColumn(painted, starts, { left: margin, top: margin })
   const look = { family: "'Golos Text'", weight: 400, isItalic: false, size: 11 }
   return texts.map((text, index) => {
@@ -83,6 +89,7 @@ function partPages(painted: Painted[], starts: number[]): PaintedPage[] {
 
 /** Lays the text of an agreement out on paper. The fields within it get their boxes on the pages. */
 export async function layOutText(title: string, html: string, fields: EnvelopeField[]) {
+  const [width, height] = sheet()
   const stage = await openBackstage()
   try {
     const text = await setText(stage, html, fields)

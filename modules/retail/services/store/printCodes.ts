@@ -12,7 +12,7 @@ export const printCodes = (name: string, codes: PrintedCode[]): Promise<boolean>
       return `<div class="card"><p>${escapeMarkup(name)}</p><h2>${escapeMarkup(title)}</h2><img src="${code}" alt=""><p>${escapeMarkup(text)}</p></div>`
     })
     return `<!doctype html><html><head><title>${escapeMarkup(name)}</title><style>
-@page { size: A4; margin: 12mm }
+@page { margin: 12mm }
 body { margin: 0; font-family: system-ui, sans-serif; color: #000; display: grid; grid-template-columns: 1fr 1fr; gap: 6mm }
 .card { break-inside: avoid; border: 1px dashed #bbb; border-radius: 4mm; padding: 6mm; text-align: center; height: 76mm; box-sizing: border-box }
 h2 { margin: 1mm 0 2mm; font-size: 20pt } p { margin: 0; font-size: 10pt } img { width: 42mm; height: 42mm }

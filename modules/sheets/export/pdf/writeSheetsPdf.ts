@@ -6,6 +6,8 @@ import { columnLetters } from '~/modules/sheets/model/address'
 import { chartsOf, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { SheetChart, SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
 import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import { createCellPainter } from './drawCells'
 import { measureSheet, rowTops, type Strip, stripsOf, tableWidth } from './paperTable'
@@ -123,7 +125,7 @@ async function drawSheet(pdf: PdfWriter, book: Shown, sheet: OpenSheet, headings
   return page
 }
 
-/** Sheets on A4 paper, with their charts where they stand on the grid. */
+/** Sheets on the paper of the workspace, with their charts where they stand on the grid. */
 export async function writeSheetsPdf(
   title: string,
   data: SpreadsheetData,
@@ -140,7 +142,8 @@ export async function writeSheetsPdf(
     }),
   )
   // What is wider than a page gets letters that can be read.
-  const pdf = await createPdf({ title, isLandscape: widest * PX_TO_MM > 210 })
+  const country = countryOfWorkspace(lastSeenWorkspace())
+  const pdf = await createPdf({ title, country, isLandscape: widest * PX_TO_MM > 210 })
   let page = 1
   for (const sheet of sheets) page = await drawSheet(pdf, book, sheet, headings, page)
   return new Blob([(await pdf.save()) as Uint8Array<ArrayBuffer>], { type: 'application/pdf' })

@@ -7,6 +7,8 @@ import { languageOfTag } from '~/packages/core/languages/formats'
 import { translations } from '~/packages/core/translations'
 import { createPdf, type PdfColumn, type PdfWriter } from '~/packages/core/pdf/createPdf'
 import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
 
 export type ExportWish = { workspaceId: string; statuses: string[]; after?: string; before?: string }
 
@@ -46,7 +48,8 @@ async function drawBand(pdf: PdfWriter, { title, meta }: Pick<Report, 'title' | 
 export async function exportTicketsPdf({ title, meta, columns: heads, rows, readFile }: Report): Promise<Uint8Array> {
   const beginPage = (pdf: PdfWriter) => drawBand(pdf, { title, meta })
   const language = languageOfTag(translations.language)
-  const pdf = await createPdf({ title, language, isLandscape: true, readFile, beginPage })
+  const country = countryOfWorkspace(lastSeenWorkspace())
+  const pdf = await createPdf({ title, language, country, isLandscape: true, readFile, beginPage })
   await pdf.table(heads, rows, await beginPage(pdf))
   return pdf.save()
 }
