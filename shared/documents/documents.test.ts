@@ -3,8 +3,10 @@ import { expect, it } from 'vitest'
 import { nestTexts, registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { buildBrandStyleBlock, paletteToBrandColors, resolveBrandStyle } from './brandStyle'
 import { resolveBrandingSource } from './brandingSource'
+import { paperOfPage } from './documentPage'
 import { documentTypeKeys } from './documentTypes'
 import { documentValues, type DocumentRecords } from './documentValues'
+import { drawPrintablePage } from './drawDocument'
 import { renderBrandedTemplate, renderItemsTable } from './renderBrandedTemplate'
 import { filterTemplateSetsByStyle, findTemplateSet, templateOf, templateSets, templatesOf } from './templateSets'
 
@@ -212,4 +214,13 @@ it('answers older templates too', () => {
   expect(rest).toEqual(['7', '€8.00', 'May 14, 2026', 'Aska'])
   const ofNorway = documentValues({ ...records, company: { country: 'NO' } })
   expect(ofNorway).toMatchObject({ document: { date: '14 May 2026' } })
+})
+
+it.each([
+  ['US', 'letter'],
+  ['Mexiko', 'letter'],
+  ['Norway', 'a4'],
+  [null, 'a4'],
+])('prints for a seller in %s on %s', (country, paper) => {
+  expect(paperOfPage(drawPrintablePage({ ...records, company: { country } }))).toBe(paper)
 })

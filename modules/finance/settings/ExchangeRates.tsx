@@ -123,7 +123,7 @@ function LiveRates({ isDisabled }: { isDisabled: boolean }) {
           date: writeDay(date, i18n.language),
         }),
       })
-      await queryClient.invalidateQueries({ queryKey: ['exchange-rates'] })
+      await queryClient.invalidateQueries()
     },
     onError: (error) => {
       const otherwise = t('currencyManager.toasts.liveFetchFailed', 'Failed to fetch live rates')
@@ -175,8 +175,8 @@ function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps)
     },
     meta: { failureTitle: t('rates.failed', 'The rate could not be saved') },
     onSuccess: async () => {
-      void queryClient.invalidateQueries({ queryKey: ['currencies'] })
-      await queryClient.invalidateQueries({ queryKey: ['exchange-rates'] })
+      // Sums on many pages are worth something else now.
+      await queryClient.invalidateQueries()
       onClose()
     },
   })
