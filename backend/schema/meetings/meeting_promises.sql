@@ -51,11 +51,15 @@ declare
   person uuid;
   task uuid;
 begin
-  select m.user_id into person from memberships m join profiles p on p.user_id = m.user_id
-  where m.workspace_id = workspace and is_live(m) and (m.user_id::text = item ->> 'assigneeId'
-    or coalesce(item ->> 'assigneeId', '') = '' and coalesce(item ->> 'assignee', '') <> ''
-      and lower(item ->> 'assignee') in (lower(p.display_name), lower(split_part(p.display_name, ' ', 1))))
-  order by lower(item ->> 'assignee') = lower(p.display_name) desc limit 1;
+  -- Of two who are called the same nobody knows which one was meant.
+  select case when count(*) = 1 then min(user_id::text)::uuid end into person from (
+    select m.user_id, lower(item ->> 'assignee') is distinct from lower(p.display_name) as is_first_name,
+      bool_or(lower(item ->> 'assignee') = lower(p.display_name)) over () as has_whole_name
+    from memberships m join profiles p on p.user_id = m.user_id
+    where m.workspace_id = workspace and is_live(m) and (m.user_id::text = item ->> 'assigneeId'
+      or coalesce(item ->> 'assigneeId', '') = '' and coalesce(item ->> 'assignee', '') <> ''
+        and lower(item ->> 'assignee') in (lower(p.display_name), lower(split_part(p.display_name, ' ', 1))))
+  ) named where has_whole_name is not true or not is_first_name;
   insert into hub_tasks (workspace_id, title, priority, due_date, assigned_to, created_by, linked_recording_id, source)
   values (workspace, item ->> 'text', coalesce(item ->> 'priority', 'medium'),
     case when item ->> 'dueDate' ~ '^\d{4}-\d\d-\d\d$' then (item ->> 'dueDate')::date end, coalesce(person, author), author, recording, 'meeting')

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
-import { nameInPath, paperBucket, pathPart } from '~/modules/finance/services/storedFiles'
+import { nameInPath, pathPart } from '~/modules/finance/services/pathPart'
+import { paperBucket } from '~/modules/finance/services/storedFiles'
 import { backendClient } from '~/packages/db/backendClient'
 
 const folderOf = (workspaceId: string, transactionId: string) => `${workspaceId}/transactions/${transactionId}`

@@ -6,7 +6,7 @@ import { documentValues } from '~/shared/documents/documentValues'
 import { ownTax, taxedAbroad } from './lineTaxes'
 import { splitName, wholeName } from '~/packages/core/people/wholeName'
 import { newTradeLine, tradeTotals } from './lines/tradeLines'
-import { nameInPath, pathPart } from './storedFiles'
+import { nameInPath, pathPart } from './pathPart'
 
 it('adds up lines with their own discount and tax to the cent', () => {
   const line = { ...newTradeLine(25), quantity: 3, unit_price: 0.1 }

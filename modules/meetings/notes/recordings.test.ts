@@ -47,6 +47,8 @@ const members = [
   member('1', 'Jonas Lind', 'jonas@halden.example'),
   member('2', 'J. Smith', 'js@halden.example', 'Jane'),
   member('3', 'Åse', 'kiln.master@halden.example'),
+  member('4', 'Anna Moe', 'anna@halden.example'),
+  member('5', 'Anna Berg', 'anna.berg@halden.example'),
 ]
 it.each([
   ['Jonas', '1'],
@@ -56,6 +58,8 @@ it.each([
   ['speaker_3', undefined],
   ['Unassigned', undefined],
   ['Maya', undefined],
+  ['Anna Berg', '5'],
+  ['Anna', undefined],
 ])('knows whom the notes call %s', (name, id) => expect(matchPersonToMember(name, members)?.user_id).toBe(id))
 
 it('leads from a promise to where it was given', () => {

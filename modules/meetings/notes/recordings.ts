@@ -105,15 +105,22 @@ export function matchPersonToMember(
 ): WorkspaceMemberLite | null {
   const key = nameKey(name)
   if (!name || !key || nobody.test(name.trim().toLowerCase())) return null
-  const namesOf = ({ display_name, first_name, last_name, email }: WorkspaceMemberLite) => [
-    display_name,
-    wholeName({ first_name, last_name }),
-    first_name,
-    email,
-    email?.split('@')[0],
+  const ways = [
+    ({ display_name, first_name, last_name, email }: WorkspaceMemberLite) => [
+      display_name,
+      wholeName({ first_name, last_name }),
+      email,
+    ],
+    ({ display_name, first_name, email }: WorkspaceMemberLite) => [
+      first_name,
+      email?.split('@')[0],
+      !first_name && key.length >= 3 ? display_name.split(' ')[0] : null,
+    ],
   ]
-  const whole = members.find((member) => namesOf(member).some((one) => nameKey(one) === key))
-  if (whole) return whole
-  const first = ({ first_name, display_name }: WorkspaceMemberLite) => nameKey(first_name || display_name.split(' ')[0])
-  return members.find((member) => first(member).length >= 3 && first(member) === key) ?? null
+  for (const namesOf of ways) {
+    const [found, other] = members.filter((member) => namesOf(member).some((one) => nameKey(one) === key))
+    // Of two who are called the same nobody knows which one was meant.
+    if (found) return other ? null : found
+  }
+  return null
 }
