@@ -33,6 +33,12 @@ export function othersIn({ people }: Pick<ChatChannel, 'people'>, userId: string
   return others.length > 0 ? others : people
 }
 
+/** Whether the other one of a conversation of two works here no more: nobody would read what is written there. */
+export function isLeftBehind(channel: Pick<ChatChannel, 'people'>, userId: string, people: People): boolean {
+  const [other, ...more] = othersIn(channel, userId)
+  return more.length === 0 && people.get(other ?? '')?.hasLeft === true
+}
+
 /** How a channel or conversation is called in the lists of a person. */
 export function channelTitle(channel: NamedChannel, userId: string, people: People): string {
   if (channel.type !== 'direct') return channel.name ?? ''

@@ -6,7 +6,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { showToast } from '~/shared/ui/showToast'
-import { channelTitle, type People } from '~/modules/chat/channels/channel'
+import { channelTitle, isLeftBehind, type People } from '~/modules/chat/channels/channel'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { sendMessage } from '~/modules/chat/messages/sendMessage'
@@ -28,7 +28,9 @@ export function ForwardDialog({ message, people, onClose }: Props) {
   const forward = async () => {
     setSending(true)
     const name = people.get(message.user_id)?.display_name
-    const content = [name && `_Forwarded from ${name}:_`, message.content].filter(Boolean).join('\n\n')
+    const content = [name && `_${t('message.forwardedFrom', 'Forwarded from {{name}}:', { name })}_`, message.content]
+      .filter(Boolean)
+      .join('\n\n')
     const { attachments, event_timestamps: times } = message
     const outcomes = await Promise.all(
       targets.map((channelId) =>
@@ -71,7 +73,9 @@ export function ForwardDialog({ message, people, onClose }: Props) {
         label={t('to', 'To')}
         value={targets}
         onChange={setTargets}
-        options={channels.map(({ id }) => ({ value: id, label: titleOf(id) }))}
+        options={channels
+          .filter((channel) => !isLeftBehind(channel, userId, people))
+          .map(({ id }) => ({ value: id, label: titleOf(id) }))}
       />
     </Dialog>
   )

@@ -1,3 +1,4 @@
+import { isLeftBehind } from '~/modules/chat/channels/channel'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -120,7 +121,7 @@ export function Thread({ parentId, target, onClose }: Props) {
           place={place}
           target={marked}
           onSeen={see}
-          canWrite={!channel.is_archived}
+          canWrite={!channel.is_archived && !isLeftBehind(channel, userId, people)}
           label={t('replyTo', 'Reply')}
           start={
             parent && (

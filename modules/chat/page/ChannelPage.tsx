@@ -17,7 +17,7 @@ import { PageStart } from '~/shared/ui/pageStart'
 import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
-import { type ChatChannel, channelTitle, othersIn, type People } from '~/modules/chat/channels/channel'
+import { type ChatChannel, channelTitle, isLeftBehind, type People } from '~/modules/chat/channels/channel'
 import { ChannelDetails } from '~/modules/chat/channels/ChannelDetails'
 import { ChannelMark } from '~/modules/chat/channels/ChannelMark'
 import { channelsQuery, fetchOpenChannel } from '~/modules/chat/channels/channelsData'
@@ -140,9 +140,7 @@ function OpenChannel({ people, ...now }: Props) {
   }, [])
   const title = channelTitle(channel, userId, people)
   const isMember = channel.role !== null
-  const [other, ...more] = othersIn(channel, userId)
-  /** Of two people the other one works here no more. */
-  const isLeft = more.length === 0 && people.get(other ?? '')?.hasLeft === true
+  const isLeft = isLeftBehind(channel, userId, people)
   const isOpen = !channel.is_archived && !isLeft
   const onSeen = useMarkRead(channel)
   usePageTitle(isDock ? undefined : title)
