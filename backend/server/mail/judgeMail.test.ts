@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { findingsIn, isBulkMail, isProven, isUnwanted } from './judgeMail'
+import { findingsIn, isBulkMail, isProven, isUnwanted, judgeMail } from './judgeMail'
 import { textOf } from '~/packages/core/markup/textOf'
 
 it.each<[string, Record<string, string[]>, string, boolean]>([
@@ -10,6 +10,20 @@ it.each<[string, Record<string, string[]>, string, boolean]>([
   ['somebody called News', {}, 'newsome@shop.example', false],
 ])('tells whether %s has written', (_, headers, sender, isBulk) => {
   expect(isBulkMail(headers, sender)).toBe(isBulk)
+})
+
+it('shows in front what came back, and no other mail of machines', () => {
+  const returned = {
+    'content-type': ['multipart/report; report-type=delivery-status'],
+    'auto-submitted': ['auto-replied'],
+  }
+  const judged = [returned, { 'auto-submitted': ['auto-replied'] }].map((headers) =>
+    judgeMail(headers, 'postmaster@kiln.example', false),
+  )
+  expect(judged.map(({ focused, wants_reply }) => [focused, wants_reply])).toEqual([
+    [true, false],
+    [false, false],
+  ])
 })
 
 const rules = { spam_threshold: 5, phishing_threshold: 5, block_attachment_types: ['exe'], scan_urls: true }

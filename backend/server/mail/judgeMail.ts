@@ -42,7 +42,11 @@ export const isAwayNote = (subject: string): boolean =>
 export const isBulkMail = (headers: MailHeaders, sender: string): boolean =>
   isListMail(headers) || isAutomaticMail(headers, sender)
 
-/** How a mail that arrives is sorted: what people wrote stands in front, and asks for an answer. */
+/** Whether a server tells that a mail could not be delivered. */
+const isReturned = (headers: MailHeaders, sender: string): boolean =>
+  /^mailer-daemon@/i.test(sender) || /report-type="?delivery-status/i.test(headers['content-type']?.join() ?? '')
+
+/** How a mail that arrives is sorted: what people wrote stands in front, and asks for an answer. What came back stands there, too. */
 export function judgeMail(headers: MailHeaders, sender: string, isSpam: boolean): MailVerdict {
   if (isSpam) return { focused: false, ai_priority: 'low', ai_category: 'spam', wants_reply: false }
   const isBulk = isBulkMail(headers, sender)
@@ -50,8 +54,8 @@ export function judgeMail(headers: MailHeaders, sender: string, isSpam: boolean)
     [...(headers.importance ?? []), ...(headers['x-priority'] ?? []), ...(headers.priority ?? [])].join(' '),
   )
   return {
-    focused: !isBulk,
-    ai_priority: isBulk ? 'low' : isUrgent ? 'high' : 'medium',
+    focused: !isBulk || isReturned(headers, sender),
+    ai_priority: isReturned(headers, sender) ? 'medium' : isBulk ? 'low' : isUrgent ? 'high' : 'medium',
     ai_category: isListMail(headers) ? 'newsletter' : isBulk ? 'notification' : null,
     wants_reply: !isBulk,
   }
