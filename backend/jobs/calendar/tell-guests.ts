@@ -16,6 +16,8 @@ type Guest = {
   timezone: string | null
   is_removed: boolean
   is_new: boolean
+  /** They don't come: where they would have met concerns them no more, another time does. */
+  has_declined: boolean
   /** Something is other than they have heard. */
   is_changed: boolean
   /** It begins at another time. */
@@ -33,7 +35,8 @@ const words: Record<Kind, (t: Letter['t'], about: About) => string> = {
 const english = letterIn('en')
 
 /** What a guest has to hear, if anything: who is new, and whom another time or place concerns. */
-function newsFor({ is_removed, is_new, is_changed }: Guest): Kind | undefined {
+function newsFor({ is_removed, is_new, is_changed, is_moved, has_declined }: Guest): Kind | undefined {
+  if (has_declined && (is_removed || !is_moved)) return undefined
   if (is_removed) return is_new ? undefined : 'cancelled'
   if (is_new) return 'invite'
   return is_changed ? 'moved' : undefined
@@ -94,7 +97,7 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
     const { workspaceId, event, outside, isBooked } = found
     const guests = await sql.query<Guest>(
       `select i.id, i.invitee_user_id as user_id, i.invitee_email as email, i.invitee_name as name, i.is_removed,
-         i.notified_at is null as is_new, p.timezone,
+         i.notified_at is null as is_new, i.status = 'declined' as has_declined, p.timezone,
          i.told is distinct from internal.event_news(e) as is_changed,
          i.told -> 'start' is distinct from internal.event_news(e) -> 'start' as is_moved
        from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id

@@ -143,6 +143,21 @@ it('lets somebody outside answer by the link in their mail', async () => {
   expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
 })
 
+it('tells whoever declined of another time, and not of another place', async () => {
+  const { id, title } = await plan(owner, { invited_member_ids: [editor.userId] })
+  await runJobs('tell-guests')
+  const [invitation] = await invitationsSeenBy(editor, id)
+  const answer = { p_invitee_id: invitation!.id, p_status: 'declined' }
+  await editor.client.rpc('answer_calendar_invite', answer).throwOnError()
+  const change = async (changes: object) => {
+    await eventsOf(owner).update(changes).eq('id', id).throwOnError()
+    await runJobs('tell-guests', later())
+    return newsOf(editor, title)
+  }
+  expect(await change({ location: 'Kiln room' })).toEqual(['owner invites you to …'])
+  expect(await change({ start_time: soon(48), end_time: soon(49) })).toEqual(['owner changed the time or place of …'])
+})
+
 it('has colleagues who are asked by their address among the members, and nobody ask themselves', async () => {
   const outside = `${crypto.randomUUID()}@nordhem.example`
   const asked = [viewer.email.toUpperCase(), owner.email, outside]
