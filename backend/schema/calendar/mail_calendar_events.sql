@@ -124,8 +124,8 @@ begin
       select lower(p.email) from profiles p where p.user_id = m.user_id
       union select lower(b.email_address) from mail_mailboxes b where b.user_id = m.user_id and b.workspace_id = m.workspace_id
         and b.mailbox_type is distinct from 'external') address (email)
-    where not is_backend() and new.invitee_emails <> coalesce(old.invitee_emails, '{}') and m.workspace_id = new.workspace_id and is_live(m) and address.email = any (new.invitee_emails)
-      and address.email <> all (coalesce(old.invitee_emails, '{}'))
+    where not is_backend() and new.invitee_emails <> coalesce(old.invitee_emails, '{}') and m.workspace_id = new.workspace_id and is_live(m)
+      and address.email = any (new.invitee_emails) and address.email <> all (coalesce(old.invitee_emails, '{}'))
   loop
     new.invitee_emails := array_remove(new.invitee_emails, colleague.email);
     new.invited_member_ids := new.invited_member_ids || colleague.user_id;
