@@ -12,6 +12,7 @@ import {
 import type { Store } from '~/modules/retail/services/store/storeData'
 import { usePrintTables } from '~/modules/retail/services/store/usePrintTables'
 import { useQrTables } from '~/modules/retail/services/store/useQrTables'
+import { useTakeTableOrders } from '~/modules/retail/services/store/useTakeTableOrders'
 import { tablesQuery } from '~/modules/retail/services/tablesData'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -20,20 +21,14 @@ import { TextField } from '~/shared/ui/TextField'
 import { StoreEmbedCode } from './StoreEmbedCode'
 
 /** The addresses of the store's pages, and a code for each table. */
-export function StoreCodes({
-  venue,
-  store: { settings },
-  isManager,
-}: {
-  venue: Venue
-  store: Store
-  isManager: boolean
-}) {
+export function StoreCodes({ venue, store, isManager }: { venue: Venue; store: Store; isManager: boolean }) {
   const { t } = useTranslation('ordering')
   const { data: tables = [] } = useQuery(tablesQuery(venue.workspace_id, venue.id))
   const print = usePrintTables(venue)
   const create = useQrTables(venue)
+  const takeOrders = useTakeTableOrders(venue, store)
   const [count, setCount] = useState('')
+  const { settings } = store
   const cards = [
     [
       t('codes.store', 'Online ordering'),
@@ -80,7 +75,14 @@ export function StoreCodes({
         </p>
         <div className="mt-4 flex flex-wrap items-end gap-2">
           {tables.length > 0 && (
-            <Button icon={Printer} loading={false} onClick={() => print(tables)}>
+            <Button
+              icon={Printer}
+              loading={false}
+              onClick={() => {
+                if (isManager) takeOrders()
+                return print(tables)
+              }}
+            >
               {t('codes.printAll', 'Print all codes')}
             </Button>
           )}
@@ -90,7 +92,12 @@ export function StoreCodes({
               className="flex items-end gap-2"
               onSubmit={(event) => {
                 event.preventDefault()
-                create.mutate(count, { onSuccess: () => setCount('') })
+                create.mutate(count, {
+                  onSuccess: (made) => {
+                    setCount('')
+                    if (made !== undefined) takeOrders()
+                  },
+                })
               }}
             >
               <div className="w-40">

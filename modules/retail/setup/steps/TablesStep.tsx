@@ -4,6 +4,7 @@ import { Printer } from 'lucide-react'
 import { useState } from 'react'
 import { usePrintTables } from '~/modules/retail/services/store/usePrintTables'
 import { useQrTables } from '~/modules/retail/services/store/useQrTables'
+import { useTakeTableOrders } from '~/modules/retail/services/store/useTakeTableOrders'
 import { tablesQuery } from '~/modules/retail/services/tablesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -12,16 +13,13 @@ import { TextField } from '~/shared/ui/TextField'
 import type { StepProps } from './stepProps'
 
 /** The tables at which guests order, each with a code of its own. */
-export function TablesStep({ venue, store, setup }: StepProps) {
+export function TablesStep({ venue, store }: StepProps) {
   const { t } = useTranslation('ordering')
   const [count, setCount] = useState('')
   const query = useQuery(tablesQuery(venue.workspace_id, venue.id))
   const create = useQrTables(venue)
   const print = usePrintTables(venue)
-  // A bakery begins without them. Whoever puts codes onto tables wants orders from there.
-  const takeOrders = () => {
-    if (store.settings.takes_table_orders === false) setup.change.mutate({ takes_table_orders: true })
-  }
+  const takeOrders = useTakeTableOrders(venue, store)
   return (
     <>
       <p className="mt-2 text-muted-foreground">
