@@ -40,3 +40,20 @@ it('sends what was read, and nothing while the text is no amount', async () => {
   expect(sent).toEqual([24000])
   expect(field.value).toBe('24.000')
 })
+
+it('keeps a text that is no amount where the record keeps 0 in its place', async () => {
+  function Step() {
+    const [amount, setAmount] = useState(13)
+    return <MoneyField label="From" currency="EUR" value={amount} onChange={(next) => setAmount(next ?? 0)} />
+  }
+  render(<Step />)
+  const field = screen.getByLabelText<HTMLInputElement>('From')
+  await userEvent.clear(field)
+  await userEvent.type(field, '8.000')
+  fireEvent.blur(field)
+  expect(field.value).toBe('8.000')
+  expect(screen.getByRole('alert').textContent).toContain('1,250')
+  await userEvent.clear(field)
+  fireEvent.blur(field)
+  expect(field.value).toBe('0')
+})

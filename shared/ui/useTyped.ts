@@ -18,7 +18,9 @@ type Typed<Value> = { text: string; value: Value | null; isLeft: boolean }
  */
 export function useTyped<Value extends string | number>({ value, onChange, read, write, waits }: Options<Value>) {
   const [typed, setTyped] = useState<Typed<Value>>()
-  const current = typed?.value === value ? typed : undefined
+  // Records that know no empty keep 0 in its place. What was typed stays nevertheless, or "8.000" would turn into 0 unseen.
+  const isKept = typed !== undefined && (typed.value === value || (typed.value === null && value === 0))
+  const current = isKept ? typed : undefined
   const meant = (text: string) => (text.trim() ? read(text) : null)
   const isUnreadable = current !== undefined && meant(current.text) === undefined
   const change = (next: Value | null) => {
