@@ -110,6 +110,8 @@ it('greets by a new name everywhere, but not where somebody has chosen other wor
   const p_branding = { company_name: 'Old kiln', brand_name: 'Old kiln' }
   await client.rpc('save_workspace_branding', { p_workspace_id: workspaceId, p_branding }).throwOnError()
   const rename = (name: string) => operator.from('workspaces').update({ name }).eq('id', workspaceId).throwOnError()
+  const paying = { workspace_id: workspaceId, entity_name: 'Old kiln', legal_name: 'Old kiln' }
+  await client.from('equity_entities').insert(paying).throwOnError()
   await rename('New kiln')
   expect(await read()).toEqual({ name: 'New kiln', brand_name: 'New kiln', company_name: 'New kiln' })
   await operator.from('workspaces').update({ brand_name: 'The kiln' }).eq('id', workspaceId).throwOnError()
@@ -117,6 +119,8 @@ it('greets by a new name everywhere, but not where somebody has chosen other wor
   expect(await read()).toMatchObject({ company_name: 'Third kiln' })
   const { data } = await client.from('workspaces').select('brand_name').eq('id', workspaceId).single()
   expect(data?.brand_name).toBe('The kiln')
+  const company = client.from('equity_entities').select('entity_name, legal_name').eq('workspace_id', workspaceId)
+  expect((await company.throwOnError()).data).toEqual([{ entity_name: 'Third kiln', legal_name: 'Old kiln' }])
 })
 
 it.each([
@@ -130,4 +134,22 @@ it.each([
   await client.rpc('ensure_default_chart_of_accounts', { p_workspace_id }).throwOnError()
   const { data } = await client.from('finance_settings').select('financial_year_start').single().throwOnError()
   expect(data.financial_year_start).toBe(month)
+})
+
+it('goes by the clock that a company has chosen, else by that of an owner who is still here', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner', 'admin')
+  const { owner, admin } = people
+  const live = (person: typeof owner, timezone: string) =>
+    person.client.from('profiles').update({ timezone }).eq('user_id', person.userId).throwOnError()
+  const zone = async () => (await admin.client.rpc('workspace_zone', { p_workspace_id }).throwOnError()).data
+  await live(owner, 'Asia/Tokyo')
+  await live(admin, 'Europe/Oslo')
+  expect(await zone()).toBe('Asia/Tokyo')
+  const members = () => owner.client.from('memberships')
+  await members().update({ role: 'owner' }).eq('user_id', admin.userId).throwOnError()
+  await members().update({ left_at: new Date().toISOString() }).eq('user_id', owner.userId).throwOnError()
+  expect(await zone()).toBe('Europe/Oslo')
+  const p_patch = { timezone: 'Europe/Lisbon' }
+  await admin.client.rpc('patch_workspace_settings', { p_workspace_id, p_patch }).throwOnError()
+  expect(await zone()).toBe('Europe/Lisbon')
 })

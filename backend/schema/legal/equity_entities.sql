@@ -172,6 +172,15 @@ create or replace trigger change_primary_details after update of settings on wor
     and new.settings -> 'company_details' is distinct from old.settings -> 'company_details')
   execute function change_primary_details();
 
+/* A company that is called like its workspace gets the new name, too, as it stands on payslips. */
+create or replace function rename_primary_company() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update equity_entities set entity_name = new.name where workspace_id = new.id and is_primary and entity_name = old.name;
+  return null;
+end $$;
+create or replace trigger rename_primary_company after update on workspaces for each row
+  when (new.name <> old.name) execute function rename_primary_company();
+
 -- What was typed there first did not reach the company once.
 call once('equity_entities: first details of the settings', $$
   update equity_entities e set registration_number = coalesce(nullif(e.registration_number, ''), d ->> 'registration_number'),

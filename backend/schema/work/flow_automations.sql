@@ -106,16 +106,17 @@ end $$;
 create or replace trigger keep_guards before delete on flow_automations for each row
 when (old.is_active and guarded_act(old.trigger_type) is not null) execute function keep_guards();
 
-/* The clock of a workspace. */
+/* The clock of a workspace: the one that it has chosen, else that of its first owner who is still here. */
 create or replace function internal.zone_of(workspace uuid) returns text language plpgsql stable security definer set search_path = public as $$
 declare zone text;
 begin
   for zone in
     select z.name from (
-      select null::timestamptz as since, settings ->> 'timezone' as name from workspaces where id = workspace
+      select 0 as place, null::timestamptz as since, settings ->> 'timezone' as name from workspaces where id = workspace
       union all
-      select m.created_at, p.timezone from memberships m join profiles p on p.user_id = m.user_id where m.workspace_id = workspace and m.role = 'owner'
-    ) z where z.name ~ '^([A-Za-z_]+/[A-Za-z0-9_/+-]+|UTC)$' order by since nulls first
+      select case when is_live(m) then 1 else 2 end, m.created_at, p.timezone
+      from memberships m join profiles p on p.user_id = m.user_id where m.workspace_id = workspace and m.role = 'owner'
+    ) z where z.name ~ '^([A-Za-z_]+/[A-Za-z0-9_/+-]+|UTC)$' order by place, since
   loop
     -- To read the list of all zones takes longer than whatever asks for one.
     begin
@@ -126,6 +127,11 @@ begin
   end loop;
   return 'UTC';
 end $$;
+
+/* The same for its members. */
+create or replace function workspace_zone(p_workspace_id uuid) returns text language sql stable security definer set search_path = public as $$
+  select internal.zone_of(p_workspace_id) where p_workspace_id in (select my_workspaces())
+$$;
 
 /* The day that it is for whoever acts. Jobs, and visitors who open a link, have no clock of their own here: for them it is that of the company. */
 create or replace function internal.today_in(workspace uuid) returns date language plpgsql stable set search_path = public as $$

@@ -11,6 +11,7 @@ import { SaveBar } from '~/shared/ui/SaveBar'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { BrandForm } from './BrandForm'
+import { CompanyClock } from './CompanyClock'
 import { CompanyForm } from './CompanyForm'
 import { DocumentTemplates } from './DocumentTemplates'
 import { EndOfWorkspace } from './end/EndOfWorkspace'
@@ -85,6 +86,7 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
             <div>
               {tab === 'brand' && <BrandForm {...form} styleId={records?.styleId} />}
               {tab === 'company' && <CompanyForm {...form} />}
+              {tab === 'company' && <CompanyClock workspaceId={workspace.id} />}
               {tab === 'documents' && <DocumentTemplates workspace={workspace} records={drawn} />}
               {tab === 'end' && <EndOfWorkspace workspace={workspace} />}
             </div>

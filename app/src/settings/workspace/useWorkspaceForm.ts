@@ -9,6 +9,7 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { getOmnarSession, setOmnarSession } from '~/packages/db/sessionStore'
 import { showToast } from '~/shared/ui/showToast'
+import { followCountry } from './followCountry'
 import { mapSettingsSaveError } from './workspaceData'
 
 type Workspace = NonNullable<ReturnType<typeof useCurrentWorkspace>['currentWorkspace']>
@@ -70,13 +71,15 @@ export function useWorkspaceForm(workspace: Workspace) {
       if (isCompanyChanged) {
         const stored = jsonObject((latest ?? workspace).settings.company_details)
         await saveOmnarSettingsSection(workspace.id, 'company_details', { ...stored, ...next.company })
+        const countries = { former: next.savedCompany.country, next: next.company.country }
+        await followCountry(workspace.id, countries, (latest ?? workspace).settings.document_defaults)
       }
       return typed
     },
     meta: { tellsFailure: true },
     onSuccess: async (saved) => {
       await Promise.all(
-        ['workspaces', 'omnar-context', 'omnar-settings', 'setup-progress'].map((name) =>
+        ['workspaces', 'omnar-context', 'omnar-settings', 'setup-progress', 'equity-entities'].map((name) =>
           queryClient.invalidateQueries({ queryKey: [name] }),
         ),
       )
