@@ -351,13 +351,15 @@ begin
   return number;
 end $$;
 
-/* Deletes for good, and only what lies in the bin or among spam: these messages, or all there. */
+/* Deletes for good, and only what lies in the bin or among spam: these messages, or all there. 5000 at most, as others have their turn then:
+   after as many there may be more. */
 create or replace function purge_mail(p_mailbox_id uuid, p_folder text, p_ids uuid[] default null) returns int
 language plpgsql security definer set search_path = public as $$
 declare number int;
 begin
-  delete from mail_messages where mailbox_id = p_mailbox_id and mailbox_id in (select my_mailbox_ids())
-    and folder = p_folder and p_folder in ('trash', 'spam') and (p_ids is null or id = any (p_ids));
+  if p_mailbox_id not in (select my_mailbox_ids()) then return 0; end if;
+  delete from mail_messages where id in (select id from mail_messages where mailbox_id = p_mailbox_id and folder = p_folder
+    and p_folder in ('trash', 'spam') and (p_ids is null or id = any (p_ids)) limit 5000);
   get diagnostics number = row_count;
   return number;
 end $$;

@@ -57,12 +57,13 @@ $$;
    nobody's page. */
 create or replace function audience_people(p_workspace_id uuid, p_criteria jsonb default '{}') returns setof hub_contacts
 language sql stable security definer set search_path = public as $$
-  select (jsonb_populate_record(null::hub_contacts, jsonb_build_object('id', c.id, 'workspace_id', c.workspace_id, 'first_name', c.first_name,
-    'last_name', c.last_name, 'full_name', c.full_name, 'email', c.email, 'created_at', c.created_at,
-    'search_text', lower(c.full_name || ' ' || coalesce(c.email, '')),
-    'email_marketing_status', case when k.status in ('unsubscribed', 'bounced', 'complained') or k.wants_campaigns is not false
-      then coalesce(k.status, nullif(c.email_marketing_status, '')) else 'no_news' end))).*
-  from filter_contacts(p_workspace_id, p_criteria) c
+  select shown.* from filter_contacts(p_workspace_id, p_criteria) c
     left join hub_marketing_consents k on k.workspace_id = c.workspace_id and k.email = mail_key(c.email)
+    -- In the list of columns it would be made anew for each of them.
+    cross join lateral jsonb_populate_record(null::hub_contacts, jsonb_build_object('id', c.id, 'workspace_id', c.workspace_id,
+      'first_name', c.first_name, 'last_name', c.last_name, 'full_name', c.full_name, 'email', c.email, 'created_at', c.created_at,
+      'search_text', lower(c.full_name || ' ' || coalesce(c.email, '')),
+      'email_marketing_status', case when k.status in ('unsubscribed', 'bounced', 'complained') or k.wants_campaigns is not false
+        then coalesce(k.status, nullif(c.email_marketing_status, '')) else 'no_news' end)) shown
   where p_workspace_id in (select my_workspaces('marketing', 'view'))
 $$;

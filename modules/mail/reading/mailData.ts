@@ -112,8 +112,13 @@ export async function changeMail(ids: string[], changes: MailChanges, isWhole = 
   return data
 }
 
-export const purgeMail = async (mailboxId: string, folder: string, ids?: string[]) =>
-  backendClient.rpc('purge_mail', { p_mailbox_id: mailboxId, p_folder: folder, p_ids: ids }).throwOnError()
+/** Deletes these messages for good, or all in the folder, however many years they are from. */
+export async function purgeMail(mailboxId: string, folder: string, ids?: string[]): Promise<void> {
+  const asked = { p_mailbox_id: mailboxId, p_folder: folder, p_ids: ids }
+  const purgeSome = () => backendClient.rpc('purge_mail', asked).throwOnError()
+  // oxlint-disable-next-line no-await-in-loop -- the server deletes as many at once as others can wait for
+  while ((await purgeSome()).data === 5000);
+}
 
 /** Another time for a scheduled mail; without one it is called off, and a draft again. False: it has gone out by now. */
 export const rescheduleMail = async (id: string, at?: Date) =>
