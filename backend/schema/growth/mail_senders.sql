@@ -6,7 +6,8 @@ create or replace function sender_context(p_workspace_id uuid, p_email text, p_c
 returns jsonb language sql stable as $$
   with found as (
     select c.* from hub_contacts c where c.workspace_id = p_workspace_id and c.deleted_at is null
-      and c.id = coalesce(p_contact_id, internal.customer_at(p_workspace_id, array[mail_key(p_email)]))
+      -- Asked once. Beside the row rules the answer would be asked for each contact there is.
+      and c.id = (select coalesce(p_contact_id, internal.customer_at(p_workspace_id, array[mail_key(p_email)])))
   ), deals as (
     select d.* from hub_deals d join found c on c.id = d.contact_id
     where d.workspace_id = p_workspace_id and d.deleted_at is null and d.is_closed is not true
