@@ -24,8 +24,9 @@ returns table (mail jsonb, events jsonb, tasks jsonb, drafts jsonb) language sql
         exists (select from mail_mailboxes b, jsonb_array_elements(m.to_addresses) one
           where b.id = m.mailbox_id and mail_key(one ->> 'email') = mail_key(b.email_address)) as is_direct,
         exists (select from mail_contacts c where c.workspace_id = p_workspace_id and c.email = mail_key(m.from_address))
-          or exists (select from hub_contacts c where c.workspace_id = p_workspace_id and c.deleted_at is null
-            and mail_key(c.email) = mail_key(m.from_address)) as is_known
+          -- Past the row rules, which know no index for addresses.
+          or p_workspace_id in (select my_workspaces('crm', 'view'))
+            and internal.customer_at(p_workspace_id, array[mail_key(m.from_address)]) is not null as is_known
       from internal.mail_to_catch_up(p_workspace_id, p_is_done) m
       order by case when p_is_done then m.updated_at else m.received_at end desc limit 20) found),
     (select coalesce(jsonb_agg(to_jsonb(found)), '[]') from (
