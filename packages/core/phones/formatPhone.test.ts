@@ -22,6 +22,9 @@ it.each([
   ['0491570006', 'AU', '491 570 006'],
   ['02079460112', 'GB', '2079 460112'],
   ['22 41 80 00', 'NO', '22418000'],
+  ['+44 2079 460112', 'GB', '2079 460112'],
+  ['0097317123456', 'BH', '17123456'],
+  ['١٧١٢٣٤٥٦', 'BH', '17123456'],
 ])('groups %s, typed in %s, as %s', (typed, country, shown) => expect(formatPhoneAsTyped(typed, country)).toBe(shown))
 
 it.each([

@@ -1,4 +1,5 @@
-import { COUNTRY_DIAL_PREFIXES, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
+import { COUNTRY_DIAL_PREFIXES, normalizePhoneNumber, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
+import { plainDigits } from '~/packages/core/languages/plainDigits'
 
 /** How countries group the digits of a number: what stands for each digit is filled in from the start. */
 const groups: Record<string, string | undefined> = {
@@ -103,10 +104,20 @@ export function formatPhoneForDisplay(number: string | null | undefined): string
   return `${prefix} ${form && roomOf(form) === local.length ? fill(form, local) : local}`.trim()
 }
 
+/** The digits of a number of a country. Its prefix goes: many paste the whole number. */
+function digitsWithin(typed: string, countryCode: string): string {
+  const written = plainDigits(typed)
+  const digits = written.replace(/\D/g, '')
+  const prefix = phoneCountry(countryCode)?.prefix
+  const whole = normalizePhoneNumber(written, prefix ?? '')
+  const isWhole = whole === `+${digits.replace(/^0+/, '')}`
+  return prefix && isWhole && whole.startsWith(prefix) ? whole.slice(prefix.length) : digits
+}
+
 /** What somebody types as a number of a country, in its groups. The 0 with which calls at home begin is left out. */
 export function formatPhoneAsTyped(typed: string, countryCode: string): string {
   const form = groups[countryCode]
-  const digits = typed.replace(/\D/g, '')
+  const digits = digitsWithin(typed, countryCode)
   if (!form) return digits
   const local = digits.replace(/^0+/, '')
   const [first = ''] = form.match(/0+/) ?? []
@@ -119,8 +130,8 @@ export function formatPhoneAsTyped(typed: string, countryCode: string): string {
 }
 
 /** How many digits the numbers of a country have, without the 0 of calls at home. */
-export function isLocalLength(countryCode: string, digits: string): boolean {
+export function isLocalLength(countryCode: string, typed: string): boolean {
   const country = phoneCountry(countryCode)
-  const { length } = digits.replace(/\D/g, '').replace(/^0+/, '')
+  const { length } = digitsWithin(typed, countryCode).replace(/^0+/, '')
   return country ? length >= country.shortest && length <= country.longest : length >= 6
 }
