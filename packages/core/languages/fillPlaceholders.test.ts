@@ -6,6 +6,7 @@ it.each([
   ['From {{name}}. Thanks', 'Halden', 'From Halden. Thanks'],
   ['بمبلغ {{name}}.', '\u200f25.000 د.ب.\u200f', 'بمبلغ \u200f25.000 د.ب.\u200f'],
   ['From {{name}}...', 'Halden Inc.', 'From Halden Inc....'],
+  ['وصلت إلى {{name}}', '+973 17123456', 'وصلت إلى \u200e+973 17123456'],
 ])('ends a sentence once: %s', (text, name, written) => {
   expect(fillPlaceholders(text, { name })).toBe(written)
 })

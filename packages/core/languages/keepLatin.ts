@@ -1,9 +1,9 @@
-const beginning = /^[^\p{L}]+(?=\p{Script=Latin})/u
+const beginning = /^(?:[^\p{L}]+(?=\p{Script=Latin})|\+\d)/u
 const ending = /\p{Script=Latin}[^\p{L}]{0,9}[^\p{L}\p{N}]$/u
 
 /**
  * A name or an address in Latin letters as it can stand among words that are read from the right: marks that nobody sees keep the
- * signs and numbers at its ends in their places, as in "1 Harbor Row" and "Tidewell, Inc."
+ * signs and numbers at its ends in their places, as in "1 Harbor Row", "Tidewell, Inc." and "+973 1712 3456"
  */
 export const keepLatin = (words: string): string =>
   `${beginning.test(words) ? '\u200e' : ''}${words}${ending.test(words) ? '\u200e' : ''}`

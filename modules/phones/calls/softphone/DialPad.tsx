@@ -19,7 +19,8 @@ const keys: [key: string, letters?: string][] = [
 export function DialPad({ onDigit }: { onDigit: (key: string) => void }) {
   const { t } = useTranslation('calls')
   return (
-    <fieldset aria-label={t('phone.pad', 'Dial pad')} className="grid grid-cols-3 gap-2">
+    // Telephones have the same keys everywhere.
+    <fieldset dir="ltr" aria-label={t('phone.pad', 'Dial pad')} className="grid grid-cols-3 gap-2">
       {keys.map(([key, letters]) => (
         <button
           key={key}

@@ -98,11 +98,14 @@ export function IdlePhone({ workspaceId, queue }: { workspaceId: string; queue: 
               trigger={
                 <button type="button" disabled={numbers.length < 2} className="rounded-xs">
                   {t('phone.from', 'From')}{' '}
-                  <b className="tnum font-medium text-foreground">{formatPhoneForDisplay(own.phone_number)}</b>
+                  <bdi className="tnum font-medium text-foreground">{formatPhoneForDisplay(own.phone_number)}</bdi>
                   {numbers.length > 1 && <ChevronDown size={14} className="ms-1 inline" aria-hidden />}
                 </button>
               }
-              entries={numbers.map(({ id, phone_number }) => ({ label: phone_number, onSelect: () => callFrom(id) }))}
+              entries={numbers.map(({ id, phone_number }) => ({
+                label: formatPhoneForDisplay(phone_number),
+                onSelect: () => callFrom(id),
+              }))}
             />
           )}
           {!own && !isLoading && (

@@ -1,5 +1,6 @@
 import { Phone } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { phonePlace } from './phonePlace'
 import { useSoftphone } from './softphone'
 
@@ -24,7 +25,7 @@ export function IncomingCallPill() {
         <span className="sr-only">{t('phone.openIncoming', 'Open incoming call')}</span>
         <span className="min-w-0">
           <span className="block truncate text-sm font-medium">
-            <bdi>{incomingRing.contactName ?? incomingRing.from}</bdi>
+            <bdi>{incomingRing.contactName ?? formatPhoneForDisplay(incomingRing.from)}</bdi>
           </span>
           <span className="block text-xs text-muted-foreground">{t('phone.incoming', 'Incoming call')}</span>
         </span>
