@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import { Dialog as Primitive } from 'radix-ui'
 import { useId, useRef, useState, type KeyboardEvent, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
 import { classes } from './classes'
@@ -137,7 +138,7 @@ export function Dialog({
           >
             <header className="flex items-start gap-4 ps-6 pe-4 pt-5 pb-1">
               <div className="min-w-0 flex-1">
-                <Primitive.Title className="heading text-xl wrap-break-word">{title}</Primitive.Title>
+                <Primitive.Title className="heading text-xl wrap-break-word">{inLine(title)}</Primitive.Title>
                 {text && (
                   <Primitive.Description className="mt-1 text-sm text-muted-foreground">{text}</Primitive.Description>
                 )}

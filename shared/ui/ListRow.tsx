@@ -1,5 +1,6 @@
 import type { MouseEvent, ReactNode } from 'react'
 import { Link } from 'react-router'
+import { inLine } from '~/packages/core/languages/inLine'
 import { Checkbox } from './Checkbox'
 import { classes } from './classes'
 import { useLongPress } from './useLongPress'
@@ -56,7 +57,7 @@ export function ListRow({
       {mark}
       <span className="min-w-0 flex-1">
         <span className="flex items-baseline gap-2">
-          <span className="min-w-0 flex-1 truncate text-base font-medium">{title}</span>
+          <span className="min-w-0 flex-1 truncate text-base font-medium">{inLine(title)}</span>
           {leadsOn && <span className="tnum shrink-0 text-base font-medium">{end}</span>}
         </span>
         <span className="mt-1 flex h-5 items-center gap-2 text-xs text-muted-foreground">

@@ -1,5 +1,6 @@
 import { use } from 'react'
 import { Link } from 'react-router'
+import { inLine } from '~/packages/core/languages/inLine'
 import { Avatar } from './Avatar'
 import { MayOpen } from './mayOpen'
 
@@ -21,7 +22,7 @@ export function RecordLink({ name, href, url, shape = 'round', isPhoto, hasMark 
   const said = (
     <>
       {hasMark && <Avatar name={name} url={url} size={20} shape={shape} isWhole={isPhoto ? false : undefined} />}
-      <span className="min-w-0 truncate">{name}</span>
+      <span className="min-w-0 truncate">{inLine(name)}</span>
     </>
   )
   if (!use(MayOpen)(href)) return <span className="inline-flex max-w-full items-center gap-2 align-middle">{said}</span>

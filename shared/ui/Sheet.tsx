@@ -1,6 +1,7 @@
 import { X } from 'lucide-react'
 import { Dialog as Primitive } from 'radix-ui'
 import { useRef, useState, type ReactNode } from 'react'
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
 import { DiscardQuestion } from './DiscardQuestion'
@@ -83,7 +84,7 @@ export function Sheet({
           )}
         >
           <header className="flex h-12 shrink-0 items-center gap-1 border-b ps-4 pe-2">
-            <Primitive.Title className="heading min-w-0 flex-1 truncate text-lg">{title}</Primitive.Title>
+            <Primitive.Title className="heading min-w-0 flex-1 truncate text-lg">{inLine(title)}</Primitive.Title>
             {actions}
             {hasClose && (
               <Primitive.Close asChild>
