@@ -159,7 +159,9 @@ it('leads visitors to a chat in which somebody answers, until it is switched off
   expect(linkIn(await shown(''))).toBe('')
   await turn(true)
   const link = linkIn(await shown(''))
-  expect(await (await fetch(link)).text()).toContain('chat-widget.js')
+  const chat = await (await fetch(link, { headers: { 'accept-language': 'de-DE' } })).text()
+  expect(chat).toContain('chat-widget.js')
+  expect(chat).toContain('lang="de"')
   const visitor = newVisitor()
   const say = (messages: object[], at = workspaceId) =>
     callFunction(visitor, 'webchat-ai', {

@@ -1,9 +1,9 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isNameless, isOtherHost } from '~/backend/server/sites/siteHost'
-import { letterLanguageFor } from '~/packages/core/languages/languageFor'
 import { readCart, type CartLine } from '~/packages/core/storefront/cart'
 import type { Json } from '~/packages/db/database.types'
 import { shopWords, type ShopWords } from '~/packages/core/storefront/shopWords'
+import { languageOfVisitor } from './languageOfVisitor'
 
 export type Site = {
   id: string
@@ -47,12 +47,6 @@ const columns = `w.id, w.workspace_id, w.name, w.publication,
   w.storefront_id, w.has_chat and internal.has_open_chat(w.workspace_id) as has_chat,
   coalesce(w.settings ->> 'language', 'en') as own_language,
   (select settings -> 'company_details' from workspaces where id = w.workspace_id) as company`
-
-/** Whoever buys or writes reads each step in their own language where they don't read that of the site. */
-function languageOfVisitor(own: string, wishes: string | null): string {
-  const read: string[] = wishes?.toLowerCase().match(/[a-z]{2,3}(?=[-,;]|$)/g) ?? []
-  return read.length === 0 || read.includes(own.slice(0, 2)) ? own : letterLanguageFor(wishes)
-}
 
 function pathOf(url: URL): string {
   try {
