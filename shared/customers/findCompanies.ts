@@ -18,7 +18,7 @@ export async function findCompanies(
     .select('id, name, logo_url, tags')
     .eq('workspace_id', workspaceId)
     .is('deleted_at', null)
-    .ilike('name', `%${literal(text.trim())}%`)
+    .ilike('search_text', `%${literal(text.trim())}%`)
     .order('created_at', { ascending: false })
     .limit(8)
     .abortSignal(signal)

@@ -201,6 +201,17 @@ it('finds companies by their name first, and keeps each domain once', async () =
   expect(twice.error?.code).toBe('23505')
 })
 
+it('finds a company and its deals without the accents of its name', async () => {
+  const { client } = team.people.editor
+  const company = { id: newId(), workspace_id, name: 'Møbler Łódź' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  await client.from('hub_deals').insert({ workspace_id, name: 'Chairs', company_id: company.id }).throwOnError()
+  const wanted = { p_workspace_id: workspace_id }
+  const companies = await client.rpc('search_companies_fast', { ...wanted, p_query: 'mobler lodz' }).select('id')
+  const deals = await client.rpc('filter_deals', { ...wanted, p_search: 'lodz' }).select('name')
+  expect([companies.data, deals.data]).toEqual([[{ id: company.id }], [{ name: 'Chairs' }]])
+})
+
 it('closes a deal by what its foreign stage means in the workspace', async () => {
   const { client } = team.people.owner
   const deal = { id: newId(), workspace_id, name: 'Tiles', stage: 'On trial' }

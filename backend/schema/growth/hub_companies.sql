@@ -30,6 +30,10 @@ create table if not exists hub_companies (
 );
 -- As papers to them name it, like that of a supplier.
 alter table hub_companies add column if not exists tax_id text;
+-- Companies are found also by those who lack the keys for their names.
+alter table hub_companies add column if not exists search_text text
+  generated always as (internal.found_as(name || ' ' || coalesce(domain, ''))) stored;
+create index if not exists hub_companies_text on hub_companies using gin (search_text gin_trgm_ops) with (fastupdate = off);
 call workspace_table('hub_companies', 'crm');
 call no_reference('hub_companies', 'owner_id');
 call fills_page('hub_companies', '/customers/companies');
@@ -79,7 +83,7 @@ declare pattern text := literal_pattern(btrim(p_query));
 begin
   return query select c.* from hub_companies c
     where c.workspace_id = p_workspace_id and c.deleted_at is null
-      and (c.name ilike '%' || pattern || '%' or c.domain ilike '%' || pattern || '%')
+      and c.search_text ilike '%' || pattern || '%'
     order by case when c.name ilike pattern then 1 when c.name ilike pattern || '%' then 2
       when c.name ilike '% ' || pattern || '%' then 3 when c.name ilike '%' || pattern || '%' then 4 else 5 end, c.name
     limit p_limit;

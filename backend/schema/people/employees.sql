@@ -59,6 +59,8 @@ alter table employees add column if not exists emergency_contact_name text,
   add column if not exists pay_frequency text,
   -- Nobody has chosen: `keep_employee` takes those of the country.
   alter column workdays set default '{}';
+-- People are found also by those who lack the keys for their names.
+alter table employees add column if not exists search_text text generated always as (internal.found_as(legal_name)) stored;
 call managed_table('employees', 'hr');
 call allow_also('employees', 'select', is_mine());
 call reference('employees', 'user_id', 'profiles');
@@ -175,7 +177,7 @@ create or replace function follow_employee() returns trigger language plpgsql se
 declare
   was jsonb := case tg_op when 'UPDATE' then to_jsonb(old) else '{}' end;
   changes jsonb := (select jsonb_object_agg(key, jsonb_build_object('from', was -> key, 'to', value)) from jsonb_each(to_jsonb(new))
-    where value is distinct from coalesce(was -> key, 'null') and key not in ('updated_at', 'user_id', 'avatar_url', 'time_tracking_report_requested_at') and key not like 'profile_update_%');
+    where value is distinct from coalesce(was -> key, 'null') and key not in ('updated_at', 'user_id', 'avatar_url', 'search_text', 'time_tracking_report_requested_at') and key not like 'profile_update_%');
   begins boolean := new.employment_status = 'active' and was ->> 'employment_status' is distinct from 'active';
 begin
   if btrim(new.department) <> '' then

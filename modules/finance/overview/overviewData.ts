@@ -69,7 +69,7 @@ async function searchCompanies(workspaceId: string, search: string, signal: Abor
     .is('deleted_at', null)
     // Whoever only supplies is no customer.
     .or('tags.is.null,tags.not.cs.{supplier},tags.cs.{customer}')
-  for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('name', `%${literal(word)}%`)
+  for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${literal(word)}%`)
   const newest = found.order('updated_at', { ascending: false }).limit(pageSize)
   return (await newest.abortSignal(signal).throwOnError()).data
 }

@@ -23,7 +23,7 @@ export const companiesPageQuery = (workspaceId: string, state: ListState) =>
       .is('open_deals.deleted_at', null)
       .eq('open_deals.is_closed', false)
     if (status) found = found.or(statusCondition(status))
-    const words = buildSearchFilter(state.search, { columns: ['name', 'domain'] })
+    const words = buildSearchFilter(state.search, { columns: ['search_text'] })
     if (words) found = found.or(words)
     return inOrder(narrow(found, conditionsOf(companyList.filters, others)), state.sort)
   })

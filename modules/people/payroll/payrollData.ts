@@ -51,7 +51,7 @@ export async function findPayees(workspaceId: string, text: string, signal: Abor
     .from('employees')
     .select('id, legal_name, avatar_url, job_title')
     .eq('workspace_id', workspaceId)
-  if (text.trim()) found = found.ilike('legal_name', `%${literal(text.trim())}%`)
+  if (text.trim()) found = found.ilike('search_text', `%${literal(text.trim())}%`)
   const { data } = await found.order('legal_name').limit(8).abortSignal(signal).throwOnError()
   return data.map(({ id, legal_name, avatar_url, job_title }) => ({
     value: id,

@@ -39,7 +39,7 @@ const inCompany = <
 /** People are also found by the company that employs them. */
 function searchOf(search: string, companies: LegalEntity[]): string {
   const words = tokenizeSearchTerm(search)
-  const filter = buildSearchFilter(search, { columns: ['legal_name', 'department', 'job_title', 'email'] })
+  const filter = buildSearchFilter(search, { columns: ['search_text', 'department', 'job_title', 'email'] })
   const found = companies.filter(({ entity_name, legal_name }) =>
     words.every((word) => `${entity_name} ${legal_name}`.toLowerCase().includes(word)),
   )

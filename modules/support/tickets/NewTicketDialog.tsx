@@ -88,8 +88,9 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
       company_id: await pickedCompanyId(company, caller()),
       attachments: await storeAttachments(files, workspaceId, id),
     })
-    showToast({ title: t('i18n.ticketCreatedSuccessfully', 'Ticket created successfully'), duration: 2000 })
-    onCreated?.()
+    // Whoever wants to hear of it shows the ticket, or says so.
+    if (onCreated) onCreated()
+    else showToast({ title: t('i18n.ticketCreatedSuccessfully', 'Ticket created successfully'), duration: 2000 })
   }
 
   return (
