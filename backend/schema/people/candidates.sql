@@ -140,6 +140,9 @@ begin
   if new.status = 'sent' and (tg_op = 'INSERT' or old.status <> 'sent') then
     perform internal.log_recruitment(new.workspace_id, 'offer', 'sent', new.id, null, facts || jsonb_build_object('expires_at', new.expires_at));
     if not loads_samples() then perform internal.move_to_offer(new.candidate_id); end if;
+    -- Of two the newer one holds.
+    perform internal.call_off_envelope(envelope_id) from candidate_offers
+    where candidate_id = new.candidate_id and id <> new.id and status = 'sent';
   end if;
   return null;
 end $$;

@@ -224,6 +224,25 @@ it('shows all of HR what employees and candidates sign, and nobody else what a c
   expect((await recall(other)).error).toMatchObject({ code: '42501' })
 })
 
+it('lets nobody sign the offer that a newer one replaces', async () => {
+  const { workspace_id, owner, open } = await newJobs()
+  const candidate_id = crypto.randomUUID()
+  await owner.client.from('candidates').insert({ id: candidate_id, workspace_id, requisition_id: open }).throwOnError()
+  for (const name of ['First', 'Second']) {
+    const envelope_id = crypto.randomUUID()
+    /* oxlint-disable no-await-in-loop -- the second follows the first */
+    await owner.client.from('inkvalor_envelopes').insert({ id: envelope_id, workspace_id, name }).throwOnError()
+    await owner.client.from('candidate_offers').insert({ workspace_id, candidate_id, envelope_id }).throwOnError()
+    await backendItself().from('inkvalor_envelopes').update({ status: 'sent' }).eq('id', envelope_id).throwOnError()
+    /* oxlint-enable no-await-in-loop */
+  }
+  const { data } = await owner.client.from('inkvalor_envelopes').select('name, status').order('name')
+  expect(data).toEqual([
+    { name: 'First', status: 'voided' },
+    { name: 'Second', status: 'sent' },
+  ])
+})
+
 it('takes a former colleague back without their last day', async () => {
   const { workspace_id, owner, editor } = await newJobs()
   const id = crypto.randomUUID()
