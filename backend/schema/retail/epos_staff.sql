@@ -200,7 +200,9 @@ begin
       where lower(u.email) = lower(btrim(p_email)))
   from epos_venues v where v.id = p_venue_id
   on conflict (id) do update set name = excluded.name, role = excluded.role, email = excluded.email, phone = excluded.phone,
-    hourly_rate = excluded.hourly_rate, is_active = excluded.is_active, user_id = excluded.user_id where s.venue_id = excluded.venue_id
+    hourly_rate = excluded.hourly_rate, is_active = excluded.is_active,
+    -- Whoever has left stays the same person, or their PIN would count again.
+    user_id = coalesce(excluded.user_id, case when lower(s.email) = lower(excluded.email) then s.user_id end) where s.venue_id = excluded.venue_id
   returning * into staff;
   if staff.id is null then raise exception 'There is no such record in this workspace' using errcode = '23503'; end if;
   if p_pin <> '' then perform internal.keep_pin(staff, p_pin); end if;

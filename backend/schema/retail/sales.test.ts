@@ -278,6 +278,9 @@ it('ends the PIN of whoever leaves the company, and lets them sell again once th
   }
   expect(await canSell(null)).toBe(true)
   expect(await canSell('2026-01-01T00:00:00Z')).toBe(false)
+  // What is changed of them meanwhile brings it back no sooner.
+  await client.rpc('save_staff', { ...staff, p_email: email, p_phone: '22 00 00 00' }).throwOnError()
+  expect(await canSell('2026-01-01T00:00:00Z')).toBe(false)
   expect(await canSell(null)).toBe(true)
 })
 
