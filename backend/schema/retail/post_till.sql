@@ -42,7 +42,8 @@ begin
   for past in
     select v.id as venue, v.currency, (d.day + 1)::timestamp at time zone c.clock as stop
     from epos_venues v cross join lateral (select internal.clock_of(v) as clock offset 0) c cross join lateral (
-      select distinct (case when p.till_shift_id is null then p.created_at else p.refunded_at end at time zone c.clock)::date as day
+      select distinct (case when p.till_shift_id is null and p.payment_method = 'online' then p.created_at else p.refunded_at end
+        at time zone c.clock)::date as day
       from epos_orders o join epos_payments p on p.order_id = o.id and p.status in ('completed', 'refunded')
         and (p.till_shift_id is null and p.payment_method = 'online' or p.refunded_at is not null and p.refund_till_id is null)
       where o.venue_id = v.id) d
