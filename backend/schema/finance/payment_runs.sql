@@ -45,7 +45,7 @@ begin
   from (select coalesce(sum(amount), 0) as total, coalesce(sum(amount) filter (where paid_at is not null), 0) as paid,
     bool_and(paid_at is not null) as is_paid from payment_run_lines where payment_run_id = run) sums
   where id = run;
-  delete from payment_runs where id = run and total_amount = 0;
+  delete from payment_runs where id = run and not exists (select from payment_run_lines where payment_run_id = run);
   return null;
 end $$;
 create or replace trigger follow_bill_in_run after update on bills
