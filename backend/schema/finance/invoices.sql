@@ -124,8 +124,8 @@ call read_only('invoice_versions');
 /* A customer has what was sent. It can be corrected, which they are told, as long as nothing of it is paid: then only a credit note can. */
 create or replace function correct_sent_invoice() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  -- Its number, its payments and its tax are in the books of that company.
-  if new.entity_id is distinct from old.entity_id then
+  -- Its number, its payments and its tax are in the books of that company. Some from before had none.
+  if old.entity_id is not null and new.entity_id is distinct from old.entity_id then
     raise exception 'This invoice was sent. Duplicate it to bill from another company' using errcode = '23514', hint = 'other_seller';
   end if;
   if (new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms, new.notes,
