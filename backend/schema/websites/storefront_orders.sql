@@ -162,6 +162,8 @@ end $$;
 
 -- Why a paid order is not in the books yet: a missing rate of exchange.
 alter table storefront_orders add column if not exists books_problem text;
+-- When the money for what was never sent was back.
+alter table storefront_orders add column if not exists paid_back_on date;
 create index if not exists storefront_orders_waiting on storefront_orders (workspace_id) where books_problem is not null;
 
 /* What buyers have paid for and never get, as their order was closed before all of it was sent. */
@@ -189,35 +191,38 @@ language sql set search_path = public as $$
     'debit_amount', amount, 'tax_rate', rate, 'sort_order', place)) from moved where amount <> 0
 $$;
 
-/* What was sold enters the books by tax rate on the day it is paid, once. Its money is on its way until the bank has it. */
+/* What was sold enters the books by tax rate on the day it is paid, once, and what of it was never sent leaves them on the day its money was back.
+   Its money is on its way until the bank has it. */
 create or replace function internal.post_site_order(paid storefront_orders) returns void language plpgsql set search_path = public as $$
 declare
+  part record;
   entry journal_entries;
-  lines jsonb;
   problem text;
 begin
-  if exists (select from journal_entries where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = paid.id
-    and source_part = '') then
-    return;
-  end if;
-  lines := internal.lines_of_site_sale(paid, paid.items, 1);
-  if lines is null then return; end if;
-  entry.workspace_id := paid.workspace_id;
-  entry.entry_date := (paid.paid_at at time zone internal.zone_of(paid.workspace_id))::date;
-  entry.description := concat_ws(' · ', paid.order_number, paid.customer_name);
-  entry.source_type := 'sales_order';
-  entry.source_id := paid.id;
-  begin
-    perform internal.write_journal_entry(entry, lines);
-    update storefront_orders set books_problem = null where id = paid.id and books_problem is not null;
-  exception when check_violation then
-    get stacked diagnostics problem = pg_exception_hint;
-    if problem not like 'no_rate %' then raise; end if;
-    update storefront_orders set books_problem = problem where id = paid.id;
-    perform internal.tell_bookkeepers(paid.workspace_id, 'website_order', format('%s waits for an exchange rate', paid.order_number),
-      'It is not in the ledger yet', format('/finance/settings?rate=%s&day=%s&in=%s', split_part(problem, ' ', 2),
-        split_part(problem, ' ', 3), split_part(problem, ' ', 4)), concat_ws(' ', 'website_order', paid.id, problem));
-  end;
+  for part in
+    select '' as name, (paid.paid_at at time zone internal.zone_of(paid.workspace_id))::date as day,
+      internal.lines_of_site_sale(paid, paid.items, 1) as lines
+    union all
+    select 'unsent', paid.paid_back_on, internal.lines_of_site_sale(paid, internal.unsent_items(paid.id), -1) where paid.paid_back_on is not null
+  loop
+    continue when part.lines is null or exists (select from journal_entries
+      where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = paid.id and source_part = part.name);
+    entry.workspace_id := paid.workspace_id;
+    entry.entry_date := part.day;
+    entry.description := concat_ws(' · ', paid.order_number, paid.customer_name);
+    entry.source_type := 'sales_order';
+    entry.source_id := paid.id;
+    entry.source_part := part.name;
+    perform internal.write_journal_entry(entry, part.lines);
+  end loop;
+  update storefront_orders set books_problem = null where id = paid.id and books_problem is not null;
+exception when check_violation then
+  get stacked diagnostics problem = pg_exception_hint;
+  if problem not like 'no_rate %' then raise; end if;
+  update storefront_orders set books_problem = problem where id = paid.id;
+  perform internal.tell_bookkeepers(paid.workspace_id, 'website_order', format('%s waits for an exchange rate', paid.order_number),
+    'It is not in the ledger yet', format('/finance/settings?rate=%s&day=%s&in=%s', split_part(problem, ' ', 2),
+      split_part(problem, ' ', 3), split_part(problem, ' ', 4)), concat_ws(' ', 'website_order', paid.id, problem));
 end $$;
 revoke execute on function internal.post_site_order from public;
 grant execute on function internal.post_site_order to service_role;
@@ -234,20 +239,15 @@ create or replace trigger post_waiting_site_orders after insert on currency_exch
 
 /* The money for what was never sent is back: that part of the sale leaves the books, today. */
 create or replace function internal.post_unsent_items(p_id uuid) returns void language plpgsql set search_path = public as $$
-declare
-  paid storefront_orders;
-  entry journal_entries;
+declare paid storefront_orders;
 begin
-  select * into paid from storefront_orders where id = p_id for update;
-  if exists (select from journal_entries where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = p_id
-    and source_part = 'unsent') then return; end if;
-  entry.workspace_id := paid.workspace_id;
-  entry.entry_date := (now() at time zone internal.zone_of(paid.workspace_id))::date;
-  entry.description := concat_ws(' · ', paid.order_number, paid.customer_name);
-  entry.source_type := 'sales_order';
-  entry.source_id := paid.id;
-  entry.source_part := 'unsent';
-  perform internal.write_journal_entry(entry, internal.lines_of_site_sale(paid, internal.unsent_items(p_id), -1));
+  update storefront_orders set paid_back_on = coalesce(paid_back_on, (now() at time zone internal.zone_of(workspace_id))::date)
+  where id = p_id returning * into paid;
+  -- Orders from before sales entered the books have nothing there to take back.
+  if paid.books_problem is not null or exists (
+    select from journal_entries where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = p_id) then
+    perform internal.post_site_order(paid);
+  end if;
 end $$;
 revoke execute on function internal.post_unsent_items from public;
 grant execute on function internal.post_unsent_items to service_role;
