@@ -279,6 +279,7 @@ declare
   difference_entry uuid;
   made reconciliation_matches;
   together uuid[];
+  day date;
 begin
   select * into line from bank_transactions where id = p_transaction_id for update;
   perform internal.require_bookkeeper(line.workspace_id);
@@ -312,8 +313,9 @@ begin
   end if;
   difference := round(line.amount, coin_digits(line.currency)) - internal.moved_in(posted, line.currency);
   if difference is null then
-    raise exception 'There is no exchange rate for % on %', line.currency, line.transaction_date using errcode = '23514', hint = concat_ws(' ', 'no_rate',
-      line.currency, line.transaction_date, internal.books_currency(line.workspace_id, line.entity_id));
+    select entry_date into day from journal_entries where id = p_entry_id;
+    raise exception 'There is no exchange rate for % on %', line.currency, day using errcode = '23514',
+      hint = concat_ws(' ', 'no_rate', line.currency, day, internal.books_currency(line.workspace_id, line.entity_id));
   elsif difference <> 0 then
     if p_difference_account_id is null then
       raise exception 'The bank and this entry differ by %', internal.write_number(abs(difference)) using errcode = '23514', hint = 'differs';
