@@ -12,7 +12,7 @@ const workspace = crypto.randomUUID()
 beforeAll(async () => {
   database = await newDatabase()
   await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
-  for (const helper of ['once', 'links'])
+  for (const helper of ['once', 'letters', 'links'])
     await database.script(await readFile(`backend/schema/helpers/${helper}.sql`, 'utf8'))
   await database.script(`
     create table workspaces (id uuid primary key, deleted_at timestamptz);
