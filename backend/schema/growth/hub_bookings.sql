@@ -147,7 +147,12 @@ call touches('hub_bookings', $$'booking'$$, at => 'start_time', people => 'array
   link => $$'/customers/bookings?view=calendar&date=' || (start_time at time zone coalesce(timezone, 'UTC'))::date$$,
   same => 'coalesce(calendar_event_id, id)::text', condition => $$status is distinct from 'cancelled'$$, rank => 2);
 
+-- Guests have heard of the same place: nobody is told that it has changed.
 call once('hub_bookings: phone in no language', $$
+  select set_config('zorvex.loads_samples', 'yes', true);
   update mail_calendar_events set location = '📞 ' || substr(location, 11) where location like 'By phone: %'
-    and id in (select calendar_event_id from hub_bookings) and end_time > now()
+    and id in (select calendar_event_id from hub_bookings) and end_time > now();
+  update mail_calendar_event_invitees i set told = i.told || jsonb_build_object('place', e.location)
+  from mail_calendar_events e where e.id = i.event_id and e.location like '📞 %' and i.told ->> 'place' like 'By phone: %';
+  select set_config('zorvex.loads_samples', '', true)
 $$);
