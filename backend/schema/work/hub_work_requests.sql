@@ -304,8 +304,9 @@ begin
     group by 1
   ) now_is
   where r.id = now_is.request_id and r.status in ('escalated', 'completed') and r.status <> now_is.status
-    -- What somebody has called done stays so when its tasks are cleared away.
-    and (r.status = 'escalated' or now_is.status = 'escalated') and r.workspace_id in (select id from workspaces);
+    -- What somebody has called done stays so while its tasks are finished or cleared away: only one that is open again opens it.
+    and (r.status = 'escalated' or now_is.status = 'escalated' and new.status <> 'done' and new.deleted_at is null)
+    and r.workspace_id in (select id from workspaces);
   return null;
 end $$;
 create or replace trigger follow_tasks_of_request after update on hub_tasks for each row

@@ -200,6 +200,12 @@ it('is done with the last of its tasks, open again with one of them, and taken u
   const { data } = await editor.client.from('notifications').select('type').eq('type', 'work_request_completed')
   expect(data).toHaveLength(1)
   expect(await after(tasks[1], { status: 'todo' })).toBe('escalated')
+  // Somebody calls it done while both are open: to finish one of them changes nothing.
+  await after(tasks[0], { status: 'todo' })
+  await owner.client.from('hub_work_requests').update({ status: 'completed' }).eq('id', id).throwOnError()
+  expect(await after(tasks[0], { status: 'done' })).toBe('completed')
+  await after(tasks[1], { status: 'done' })
+  expect(await after(tasks[1], { status: 'todo' })).toBe('escalated')
   const deleted_at = new Date().toISOString()
   expect(await after(tasks[1], { deleted_at })).toBe('completed')
   expect(await after(tasks[1], { deleted_at: null })).toBe('escalated')
