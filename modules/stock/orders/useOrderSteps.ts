@@ -25,8 +25,8 @@ export function useOrderSteps(kind: OrderKind) {
   const states = useOrderStates(kind)
   /** Why the database refuses a step, in the words of the person. */
   const reasonOf = (error: unknown, wanted = ''): string | undefined => {
-    const { message, hint = '', details = '' } = normalizeBackendError(error)
-    if (message.includes('erp_inventory_lots_serial'))
+    const { hint = '', details = '' } = normalizeBackendError(error)
+    if (/serial_number/.test(details))
       return t('purchaseOrders.serialKnown', 'One of these serial numbers is in stock already')
     if (hint === 'order') {
       const [from, to] = [details, wanted].map((status) => {
