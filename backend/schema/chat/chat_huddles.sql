@@ -99,7 +99,7 @@ begin
   insert into notifications (user_id, workspace_id, source_user_id, type, title, link, dedupe_key)
   select missed.id, h.workspace_id, h.started_by, 'missed_huddle', 'Missed huddle with ' || p.display_name, '/chat/' || h.channel_id, 'huddle ' || h.id
   from chat_huddles h cross join lateral internal.missed_huddle(h) missed (id) join profiles p on p.user_id = h.started_by
-  where h.meeting_id = new.id and missed.id is not null and missed.id <> all (h.declined_ids) on conflict do nothing;
+  where h.meeting_id = new.id and missed.id <> all (h.declined_ids) and internal.reads_channel(missed.id, h.channel_id) on conflict do nothing;
   return null;
 end $$;
 create or replace trigger end_huddle after update of status on meetings for each row
