@@ -133,20 +133,6 @@ create or replace function workspace_zone(p_workspace_id uuid) returns text lang
   select internal.zone_of(p_workspace_id) where p_workspace_id in (select my_workspaces())
 $$;
 
-/* The day that it is for whoever acts. Jobs, and visitors who open a link, have no clock of their own here: for them it is that of the company. */
-create or replace function internal.today_in(workspace uuid) returns date language plpgsql stable set search_path = public as $$
-begin
-  if auth.uid() is not null then return my_today(); end if;
-  return (now() at time zone internal.zone_of(workspace))::date;
-end $$;
-
-/* The day that it is for somebody who may have no account, such as a colleague whose record alone is kept. */
-create or replace function internal.today_for(person uuid, workspace uuid) returns date language plpgsql stable security definer set search_path = public as $$
-begin
-  if exists (select from profiles where user_id = person and timezone is not null) then return internal.today_of(person); end if;
-  return (now() at time zone internal.zone_of(workspace))::date;
-end $$;
-
 /* When something comes round next: {frequency, time, days_of_week, day_of_month} by the clock of a zone. The last day stands
    in for those that a month does not have. */
 create or replace function next_round(schedule jsonb, zone text, after timestamptz) returns timestamptz language plpgsql stable as $$
