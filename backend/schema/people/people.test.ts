@@ -205,7 +205,7 @@ it('approves at once what needs no approval, and nothing else', async () => {
     .single()
     .throwOnError()
   expect(data.status).toBe('approved')
-  await expect(ask({ leave_type: 'annual', status: 'approved' })).rejects.toThrow('row-level security')
+  await expect(ask({ leave_type: 'annual', status: 'approved' })).rejects.toThrow('You don’t have the right to do this')
 })
 
 it('lets whoever answers for somebody write down their leave, also where they have no account yet', async () => {
