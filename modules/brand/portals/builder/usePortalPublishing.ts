@@ -16,7 +16,7 @@ import { useShownBlocks } from './useShownBlocks'
 type Waiting = { t: Translate; timeoutMs?: number; intervalMs?: number }
 
 /** Waiting does not cure these. */
-const lasting = /permission denied|does not exist|not found in the schema cache|invalid api key/i
+const lasting = /does not exist|not found in the schema cache|invalid api key/i
 
 /** Waits until visitors get a portal that was just published, and gives back its path. */
 export async function confirmPortalLive(
@@ -34,7 +34,7 @@ export async function confirmPortalLive(
     const [found] = data ?? []
     if (!error && found?.slug === wanted && found.status === 'published') return { path: portalPath(wanted) }
     message = error?.message ?? message
-    if (error && lasting.test(error.message)) {
+    if (error && (error.code === '42501' || lasting.test(error.message))) {
       throw new Error(
         t('portals:i18n.liveConfirmationCheckFailed', 'Live confirmation check failed: {{message}}', { message }),
       )
