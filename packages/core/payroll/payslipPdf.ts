@@ -75,19 +75,20 @@ export async function drawPageFooter(
   { t, language }: Words,
 ): Promise<void> {
   const look = { size: 7, color: '#8c8c8c', width: pdf.width - 2 * pdf.margin }
-  pdf.line(pdf.margin, 278, pdf.width - pdf.margin, 278, { thickness: 0.3 })
+  const [rule, y] = [pdf.bottom - 1, pdf.bottom + 3]
+  pdf.line(pdf.margin, rule, pdf.width - pdf.margin, rule, { thickness: 0.3 })
   await pdf.text(
     t('payroll:paper.confidential', '{{company}} — Confidential', { company: entityName }),
     pdf.margin,
-    282,
+    y,
     look,
   )
   const day = new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(new Date())
-  await pdf.text(t('payroll:paper.generated', 'Generated {{day}}', { day }), pdf.margin, 282, {
+  await pdf.text(t('payroll:paper.generated', 'Generated {{day}}', { day }), pdf.margin, y, {
     ...look,
     align: 'center',
   })
-  await pdf.text(t('payroll:paper.page', 'Page {{page}} of {{pages}}', { page, pages: count }), pdf.margin, 282, {
+  await pdf.text(t('payroll:paper.page', 'Page {{page}} of {{pages}}', { page, pages: count }), pdf.margin, y, {
     ...look,
     align: 'end',
   })

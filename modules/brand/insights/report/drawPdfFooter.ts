@@ -8,8 +8,6 @@ type Footer = {
   pageOf: (page: number, total: number) => string
 }
 
-const [line, words] = [284, 289]
-
 /** The foot of one page of a report. */
 export async function drawPdfFooter(
   pdf: PdfWriter,
@@ -18,6 +16,7 @@ export async function drawPdfFooter(
   total: number,
 ): Promise<void> {
   const look = { size: 7.5, color: '#8c8c8c' }
+  const [line, words] = [pdf.height - 13, pdf.height - 8]
   pdf.line(pdf.margin, line, pdf.width - pdf.margin, line, { color, thickness: 0.3 })
   await pdf.text(text, pdf.margin, words, look)
   await pdf.text(pageOf(page, total), pdf.margin, words, { ...look, align: 'end', width: pdf.width - 2 * pdf.margin })
