@@ -3,7 +3,7 @@ export type Period = 'hour' | 'week' | 'month' | 'quarter' | 'year'
 /** What stands in the words for each, in the languages of our users: "monatlich", "mensuel", "al mes". The shorter periods come first. */
 const periods: [RegExp, Period][] = [
   [
-    /hour|(^| )time(n?$|s|l|pr)|stund|timme|(^| )uur|heure|hora|(^| )or[ae]( |$)|orari|godzin|hodin|(^| )ur[aonei]|(^| )sat( |$)|сат|час|ώρα|ωρι|tun[tn]i|saat|giờ|(^| )jam( |$)|時間|時給|小时|小時|시간|시급|घंट|ঘণ্ট|ชั่วโมง|שעה|שעת|ساعة/i,
+    /hour|(^|per |pr\.? |i )timen?$|(^| )time(sats|l[øo]n|pris|betal)|stund|timme|(^| )uur|heure|hora|(^| )or[ae]( |$)|orari|godzin|hodin|(^| )ur[aonei]|(^| )sat( |$)|сат|час|ώρα|ωρι|tun[tn]i|saat|giờ|(^| )jam( |$)|時間|時給|小时|小時|시간|시급|घंट|ঘণ্ট|ชั่วโมง|שעה|שעת|ساعة/i,
     'hour',
   ],
   [
@@ -19,7 +19,7 @@ const periods: [RegExp, Period][] = [
     'month',
   ],
   [
-    /year|annu|anual|(^| )år|jahr|jähr|(^| )an( |$)|(^| )a[nñ]o|(^| )any|(^| )ano|(^| )jaar|rok|roczn|leto|letn|годи|год|έτος|ετήσ|vuosi|vuode|(^| )yıl|năm|tahun|年|년|साल|वर्ष|বছর|ปี|שנה|שנת|سنة|سنو/i,
+    /year|annu|(^| )anual|(^| )år|jahr|jähr|^an$|(par |pe |l['’])an( |$)|(^| )a[nñ]os?( |$)|(^|per |cada |l['’])any$|(^| )jaar|(^| )rok|roczn|(^| )let[on]|годи|год|έτος|ετήσ|vuosi|vuode|(^| )yıl|năm|tahun|年|년|साल|वर्ष|বছর|ปี|שנה|שנת|سنة|سنو/i,
     'year',
   ],
 ]

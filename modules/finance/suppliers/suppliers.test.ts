@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { spendOf } from './spend'
-import { certificateExpiryBadge, overallScore } from './suppliers'
+import { certificateExpiryBadge, frequencyIn, overallScore } from './suppliers'
 
 it.each([
   [null, 'No expiry', false],
@@ -20,4 +20,13 @@ it('counts as spent what was approved, in each currency by itself', () => {
     ['EUR', 200],
   ])
   expect(overallScore({ score_quality: 5, score_price: 4, score_timeline: null })).toBe(4.5)
+})
+
+it.each([
+  ['One time', 'once'],
+  ['Three times a year', 'yearly'],
+  ['Manual, on completion', undefined],
+  ['mensuel', 'monthly'],
+])('reads how often bills come from “%s”', (words, often) => {
+  expect(frequencyIn(words)).toBe(often)
 })
