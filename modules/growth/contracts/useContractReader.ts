@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { chosenFields, foundFields, notesAppendix, type ReadableField } from './contracts'
 import { knownNames } from './contractsData'
@@ -48,7 +48,7 @@ export function useContractReader({ currency, recordId, onUploaded, onApply }: W
       })
       setReading({ step: 'result', result, isApplied: false })
     } catch (error) {
-      const problem = errorMessageOf(error, '') || t('i18n.failedToReadContract', 'Failed to read the contract.')
+      const problem = reasonOf(error, '') || t('i18n.failedToReadContract', 'Failed to read the contract.')
       setReading({ step: 'error', problem })
     }
   }

@@ -5,7 +5,6 @@ import type { ContractTemplate } from '~/modules/people/services/hrRules'
 import { reasonOf } from '~/shared/notices/reasonOf'
 import { managerRecord } from '~/shared/people/managerRecord'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
 import { sendContract, writeContract } from './contracts'
@@ -93,7 +92,7 @@ export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
       await addPerson(id, form)
       const failed: string[] = await makeContract(id, form).then(
         () => [],
-        (error: unknown) => [errorMessageOf(error)],
+        (error: unknown) => [reasonOf(error)],
       )
       failed.push(...(await addOthers(form)))
       void queryClient.invalidateQueries({ queryKey: ['equity-stakeholders'] })
@@ -119,6 +118,6 @@ async function step<Answer>(name: string, act: () => Promise<Answer>): Promise<A
   try {
     return await act()
   } catch (error) {
-    throw new Error(`${name}. ${errorMessageOf(error)}`, { cause: error })
+    throw new Error(`${name}. ${reasonOf(error)}`, { cause: error })
   }
 }

@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAccounts } from '~/modules/finance/services/useAccounts'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
@@ -45,7 +45,7 @@ export function useExpenseCategories() {
       showToast({ title: t('i18n.categoryCreated', 'Category created') })
     },
     onError: (error) => {
-      const reason = errorMessageOf(error, '')
+      const reason = reasonOf(error, '')
       showToast({
         kind: 'error',
         title: t('categories.notCreated', 'Failed to create category: {{reason}}', { reason }),

@@ -8,7 +8,7 @@ import {
   takeStatement,
   type BankAccount,
 } from '~/modules/finance/bank/bankData'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { readCsv } from '~/shared/records/csv'
 import { showToast } from '~/shared/ui/showToast'
 import {
@@ -76,7 +76,7 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
     onMutate: () => setOpened(undefined),
     onSuccess: setOpened,
     onError: (error, file) => {
-      const reason = errorMessageOf(error, t('scan.unknown', 'Unknown error'))
+      const reason = reasonOf(error, t('scan.unknown', 'Unknown error'))
       const title = isPdf(file)
         ? t('scan.failed', 'PDF scan failed: {{reason}}', { reason })
         : t('scan.csvFailed', 'The file could not be read: {{reason}}', { reason })

@@ -4,7 +4,6 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { NewPasswordField } from '~/modules/auth/services/passwords/NewPasswordField'
 import { shortestPassword } from '~/modules/auth/services/passwords/passwordStrength'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { reasonOf } from '~/shared/notices/reasonOf'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
@@ -61,7 +60,7 @@ export function SignerAccountOffer({ signer, agreementId, onBack }: Props) {
       ),
     onError: (error, intent) => {
       console.error(intent === 'signup' ? 'Magic link error:' : 'Sign-in error:', error)
-      refuse(t('linkNotSent', 'Failed to send link'), errorMessageOf(error, again))
+      refuse(t('linkNotSent', 'Failed to send link'), reasonOf(error, again))
     },
     meta: { tellsFailure: true },
   })

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useForm } from '~/shared/records/useForm'
 import { PhoneInput } from '~/shared/ui/PhoneInput'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -74,7 +75,7 @@ export function ApplyForm({ job, workspace, country, onApplied }: Props) {
       </div>
       {send.isError && (
         <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-sm text-red-text sm:col-span-2">
-          {send.error.message || t('notSent', 'The application could not be sent. Try again.')}
+          {reasonOf(send.error) || t('notSent', 'The application could not be sent. Try again.')}
         </p>
       )}
       <div>

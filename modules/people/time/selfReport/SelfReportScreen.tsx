@@ -19,6 +19,7 @@ import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
 import { Select } from '~/shared/ui/Select'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { showToast } from '~/shared/ui/showToast'
 import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -91,7 +92,7 @@ export function SelfReportScreen() {
           error instanceof NoAIProviderError
             ? t('noAi', 'AI is not available here yet. You can write all of it yourself')
             : t('suggestFailed', 'The AI could not be asked'),
-        text: error instanceof NoAIProviderError ? undefined : error.message,
+        text: error instanceof NoAIProviderError ? undefined : reasonOf(error),
       }),
     meta: { tellsFailure: true },
   })
