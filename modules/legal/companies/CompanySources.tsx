@@ -63,7 +63,7 @@ function DocumentReader({ control, company, onDone }: Props & { onDone: () => vo
       onDone()
     },
   })
-  const problem = reading.data?.error ?? reading.error?.message
+  const problem = reading.data?.error ?? (reading.error ? reasonOf(reading.error) : undefined)
   return (
     <div className="mt-4">
       <FileDrop

@@ -3,6 +3,7 @@ import { BellRing, Trash2 } from 'lucide-react'
 import type { TrainingRecord } from '~/modules/people/services/policies'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { deleteRow } from '~/shared/records/changeRow'
 import { useCaller } from '~/shared/records/useCaller'
@@ -45,8 +46,11 @@ export function CertificateMenu({ record }: { record: TrainingRecord }) {
       showToast({ title: t('reminder.sent', 'Reminder sent') })
       void queryClient.invalidateQueries({ queryKey: ['omnar-notifications'] })
     },
-    onError: ({ message }) =>
-      showToast({ kind: 'error', title: t('reminder.failed', 'Failed to send reminder: {{message}}', { message }) }),
+    onError: (error) =>
+      showToast({
+        kind: 'error',
+        title: t('reminder.failed', 'Failed to send reminder: {{message}}', { message: reasonOf(error) }),
+      }),
     meta: { tellsFailure: true },
   })
   const remove = useMutation({

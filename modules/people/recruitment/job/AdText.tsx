@@ -6,6 +6,7 @@ import { RecruitmentText } from '~/modules/people/recruitment/RecruitmentText'
 import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import type { useForm } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { Button } from '~/shared/ui/Button'
@@ -48,7 +49,8 @@ export function AdText({ form: { values, field, change, check } }: { form: Retur
           : undefined,
       })
     },
-    onError: ({ message }) => showToast({ kind: 'error', title: t('ad.failed', 'Failed: {{message}}', { message }) }),
+    onError: (error) =>
+      showToast({ kind: 'error', title: t('ad.failed', 'Failed: {{message}}', { message: reasonOf(error) }) }),
     meta: { tellsFailure: true },
   })
   return (

@@ -4,6 +4,7 @@ import type { Requisition } from '~/modules/people/recruitment/recruitment'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jobBoards } from '~/packages/core/people/recruitment'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
@@ -30,10 +31,13 @@ export function ZapierDialog({ job, onClose }: { job: Requisition; onClose: () =
       })
       onClose()
     },
-    onError: ({ message }) =>
+    onError: (error) =>
       showToast({
         kind: 'error',
-        title: t('zapier.failed', 'Failed to send to {{platform}}: {{message}}', { platform, message }),
+        title: t('zapier.failed', 'Failed to send to {{platform}}: {{message}}', {
+          platform,
+          message: reasonOf(error),
+        }),
       }),
     meta: { tellsFailure: true },
   })

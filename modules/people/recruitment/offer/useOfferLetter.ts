@@ -11,6 +11,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { reasonOf } from '~/shared/notices/reasonOf'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
@@ -101,11 +102,11 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
       // What was sent no longer changes: another letter is another offer.
       if (sends && candidate) void navigate(candidateAddress(candidate.id))
     },
-    onError: ({ message }, { sends }) =>
+    onError: (error, { sends }) =>
       showToast({
         kind: 'error',
         title: sends ? t('offer.notSent', 'Failed to send offer') : t('offer.notCreated', 'Failed to create offer'),
-        text: message,
+        text: reasonOf(error),
       }),
     onSettled: () => refresh('candidate_offers'),
     meta: { tellsFailure: true },
