@@ -10,7 +10,7 @@ it('gives papers the currency and the tax of a country that was corrected, and k
   await backendClient.auth.signInWithPassword(people.owner)
   const settings = { document_defaults: { default_currency: 'NOK', default_tax_rate: 25 } }
   await updateWorkspace(workspaceId, { settings })
-  const metadata = { document_defaults: { default_tax_rate: 12 } }
+  const metadata = { document_defaults: { default_tax_rate: 0 } }
   const company = { workspace_id: workspaceId, entity_name: 'Kiln', currency: 'NOK', metadata }
   await backendClient.from('equity_entities').insert(company).throwOnError()
 

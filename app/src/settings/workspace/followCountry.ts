@@ -21,7 +21,8 @@ export async function followCountry(
   if (!next || next === former) return
   const invoices = backendClient.from('invoices').select('id').eq('workspace_id', workspaceId).limit(1)
   if ((await invoices.throwOnError()).data.length > 0) return
-  const isUsual = (value: Json | undefined, usual: Json | undefined) => !value || value === usual
+  // Whoever owes no tax has chosen 0.
+  const isUsual = (value: Json | undefined, usual: Json | undefined) => (value ?? '') === '' || value === usual
   const inNext = ({ currency, tax }: Usual) => ({
     currency: isUsual(currency, former && currencyOfCountry(former)) ? currencyOfCountry(next) : currency,
     tax: isUsual(tax, former && taxOfCountry(former)) ? (taxOfCountry(next) ?? null) : tax,
