@@ -8,6 +8,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { Written } from '~/shared/editor/saving/documentSession'
+import { copyName } from '~/shared/records/copyNames'
 import { endsAroundRows, plainTextOf } from './plainText'
 
 const columns = 'id, name, workspace_id, html_content, json_content, updated_at'
@@ -140,10 +141,9 @@ export async function copyAsText(
   const editor = openText(plainTextOf(template.html_content ?? ''))
   const html_content = withoutSection(writeText(editor.state.doc))
   editor.destroy()
-  const name = translations.t('projects:copyName', '{{name}} (Copy)', { name: template.name })
   const row = {
     id,
-    name,
+    name: copyName(template.name),
     workspace_id: template.workspace_id,
     html_content,
     json_content: { status: 'draft' },

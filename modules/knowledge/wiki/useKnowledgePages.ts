@@ -110,7 +110,7 @@ export function useKnowledgePages() {
       return true
     },
     async duplicatePage(id: string, title: string) {
-      const copy = { p_page_id: id, p_title: copyName(title) }
+      const copy = { p_page_id: id, p_title: copyName(title || t('wiki.untitled', 'Untitled')) }
       const { data } = await backendClient.rpc('duplicate_page', copy).throwOnError()
       await refresh()
       return data
