@@ -7,6 +7,7 @@ import { normalizePageSettings } from '~/shared/writing/document/pageSettings'
 import { uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import type { WordText } from '~/modules/exchange/services/word/readWord'
 import type { TextComment } from '~/modules/exchange/services/writing/snapshot'
+import { wordsIn } from '~/packages/core/documents/wordsIn'
 import { backendClient } from '~/packages/db/backendClient'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
@@ -82,7 +83,7 @@ export async function storeWordText(
   const { html, lost } = await withStoredPictures(text, document.workspace_id, onProgress)
   const page_settings = normalizePageSettings(text.settings)
   const content = asWritten(cleanHtml(html))
-  const word_count = documentContentToHtml(content).plainText.split(/\s+/).filter(Boolean).length
+  const word_count = wordsIn(documentContentToHtml(content).plainText)
   await saveAsProject(document.id, document.name, document, { content, page_settings }, { page_settings, word_count })
   if (text.comments.length > 0) {
     const told = { p_design_id: document.id, p_comments: commentRows(text.comments) }

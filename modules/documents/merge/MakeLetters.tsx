@@ -5,6 +5,7 @@ import { invalidateProjectQueries } from '~/modules/create/services/projectChang
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
+import { wordsIn } from '~/packages/core/documents/wordsIn'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
@@ -57,7 +58,7 @@ export function MakeLetters({
       }
       const content = joinLetters(letters.map(({ html }) => html))
       const all = t('merge.allName', '{{name}}, all letters', { name })
-      const word_count = documentContentToHtml(content).plainText.split(/\s+/).filter(Boolean).length
+      const word_count = wordsIn(documentContentToHtml(content).plainText)
       await saveAsProject(draft.documentId, all, project, { content, page_settings }, { page_settings, word_count })
       return draft.documentId
     },

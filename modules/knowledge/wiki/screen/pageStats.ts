@@ -1,4 +1,5 @@
 import type { Content } from '~/modules/knowledge/wiki/page/blocks'
+import { wordsIn } from '~/packages/core/documents/wordsIn'
 
 /** How much stands on a page, and how long it takes to read. */
 export function pageStats(contents: Content[]): { words: number; characters: number; minutes: number } {
@@ -14,6 +15,6 @@ export function pageStats(contents: Content[]): { words: number; characters: num
     .filter((text) => typeof text === 'string' && text !== '')
     .join(' ')
     .trim()
-  const words = whole === '' ? 0 : whole.split(/\s+/).length
+  const words = wordsIn(whole)
   return { words, characters: whole.length, minutes: Math.max(1, Math.ceil(words / 200)) }
 }
