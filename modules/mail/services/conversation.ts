@@ -31,8 +31,8 @@ export type Attachment = Message['mail_attachments'][number]
 export function messagesOf(conversation: Conversation): { messages: Message[]; drafts: Message[] } {
   const { mail_threads: thread, folder } = conversation
   const isAside = folder === 'trash' || folder === 'spam'
-  // What was snoozed arrives anew, and has been said before.
-  const saidAt = ({ sent_at, received_at }: Message) => sent_at ?? received_at
+  // What was snoozed arrives anew, and has been said before. A clock that is ahead puts nothing behind the answers to it.
+  const saidAt = ({ sent_at, received_at }: Message) => (sent_at && sent_at < received_at ? sent_at : received_at)
   const all = (thread?.mail_messages ?? [conversation as Message])
     .filter((one) => (isAside ? one.folder === folder : one.folder !== 'trash' && one.folder !== 'spam'))
     .toSorted((a, b) => saidAt(a).localeCompare(saidAt(b)))
