@@ -10,6 +10,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { textConnectionQuery } from '~/modules/operators/services/textConnection'
 import { changeRow } from '~/shared/records/changeRow'
 import { Button } from '~/shared/ui/Button'
+import { callLink } from '~/shared/ui/contactLinks'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
@@ -146,7 +147,7 @@ function Waiting({ interest: { waiting, calls } }: { interest: Interest }) {
       {(Array.isArray(calls) ? calls : []).map(jsonObject).map(({ id, name, phone }) => (
         <span key={jsonText(id)} className="flex flex-wrap items-center gap-2">
           {t('telecomManager.callThem', 'Call {{name}}:', { name: jsonText(name) })}
-          <a href={`tel:${jsonText(phone)}`} className="tnum text-primary-text hover:underline">
+          <a href={callLink(jsonText(phone))} className="tnum text-primary-text hover:underline">
             <bdi>{formatPhoneForDisplay(jsonText(phone))}</bdi>
           </a>
           <Button size="sm" variant="link" loading={end.isPending} onClick={() => end.mutate(jsonText(id))}>
