@@ -14,5 +14,10 @@ export function useStoredForm<Values extends object>(stored: Values, rules?: Par
     setBefore(stored)
     change({ ...stored, ...changesOf(values, before) })
   }
-  return { ...form, discard: () => change(stored) }
+  return {
+    ...form,
+    /** Whether it differs from what is stored by now. */
+    isChanged: () => JSON.stringify(values) !== JSON.stringify(stored),
+    discard: () => change(stored),
+  }
 }

@@ -88,7 +88,7 @@ function ReplyForm({ mailboxId, saved }: { mailboxId: string; saved?: AutoReply 
         submit()
       }}
     >
-      <LeaveQuestion isChanged={JSON.stringify(values) !== JSON.stringify(start)} isSaving={save.isPending} />
+      <LeaveQuestion isChanged={form.isChanged()} isSaving={save.isPending} />
       <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
         <DatePicker {...field('first_day')} label={t('away.first', 'First day')} required />
         <DatePicker
