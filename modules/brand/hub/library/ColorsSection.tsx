@@ -24,6 +24,7 @@ import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { SearchField } from '~/shared/ui/SearchField'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -49,7 +50,7 @@ export function ColorsSection() {
   const [opened, setOpened] = useState<Opened>()
   const close = () => setOpened(undefined)
   const assets: BrandAssetRow[] | undefined = query.data
-  const isMeant = (text: string) => text.toLowerCase().includes(words.toLowerCase())
+  const isMeant = (text: string) => holdsWords(text, words)
   const palettes = assets?.filter(({ asset_class }) => asset_class === 'color_palette') ?? []
   const inPalettes = new Set(palettes.flatMap(({ data }) => brandColorsOf(data).map(({ hex }) => hex.toLowerCase())))
   // A kit whose colors all stand in palettes would show them twice.

@@ -8,6 +8,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { literal } from '~/shared/records/filters'
+import { holdsWords } from '~/shared/ui/optionSearch'
 import type { PickerSource } from './blockKinds'
 
 export type PickerItem = {
@@ -94,13 +95,11 @@ async function brandFilesIn({ workspaceId, folderId, search, signal }: PickerPla
   ]
 }
 
-const hasWords = (name: string, words: string) => name.toLowerCase().includes(words.toLowerCase())
-
 async function collectionsIn({ workspaceId, search }: PickerPlace): Promise<PickerItem[]> {
   const wish = { operation: 'list', workspace_id: workspaceId }
   const found = await callFunction('dam-collection-operations', wish, 'collections')
   return found
-    .filter(({ name }) => hasWords(name, search))
+    .filter(({ name }) => holdsWords(name, search))
     .map(({ id, name }) => ({ reference: { kind: 'collection', id }, name }))
 }
 

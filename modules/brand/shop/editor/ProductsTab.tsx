@@ -19,6 +19,7 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { nameInShop } from './offers'
@@ -50,7 +51,7 @@ export function ProductsTab({ shop }: { shop: SalesPortal }) {
     t('notOrdered', 'The order could not be changed'),
   )
   const write = (count: number | undefined) => count?.toLocaleString(i18n.language)
-  const words = search.trim().toLowerCase()
+  const words = search.trim()
   const tools = canEdit && (
     <div className="flex flex-wrap items-center gap-2">
       <div className="w-64">
@@ -100,7 +101,7 @@ export function ProductsTab({ shop }: { shop: SalesPortal }) {
         {(products) => (
           <SortableRows
             label={t('tabs.products', 'Products')}
-            rows={words ? products.filter((one) => nameInShop(one).toLowerCase().includes(words)) : products}
+            rows={words ? products.filter((one) => holdsWords(nameInShop(one), words)) : products}
             nameOf={nameInShop}
             onOrder={canEdit && !words ? (ids) => order.mutateAsync(ids) : undefined}
           >
