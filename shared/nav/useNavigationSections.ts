@@ -19,6 +19,7 @@ import { navSections, type EntrySection } from './navSections'
 import { useNavVisibility } from './useNavVisibility'
 
 type NavItemRows = Parameters<typeof arrangementOf>[0]
+type Areas = ReturnType<typeof useFeatures>['areas']
 
 const entriesOf = (sections: EntrySection[]) => sections.flatMap(({ groups }) => groups.flatMap(({ items }) => items))
 
@@ -33,10 +34,14 @@ const placesOf = rememberLast((navigation: OfferedEntry[], rows: NavItemRows, vi
 const currentOf = rememberLast(currentNavItem<OfferedEntry>)
 
 /** Whether a link to another page leads there, or away again. */
-const mayOpenOf = rememberLast((navigation: OfferedEntry[], entries: OfferedEntry[]) => (address: string): boolean => {
-  const entry = currentNavItem(navigation, address)
-  return !entry || entry.isOpenToAll || entries.includes(entry) || !!twinAddress(navigation, entries, address)
-})
+const mayOpenOf = rememberLast(
+  (navigation: OfferedEntry[], areas: Areas, entries: OfferedEntry[]) =>
+    (address: string): boolean => {
+      if (areas.some((one) => one.isOpenToAll && isBelow(address, one.href))) return true
+      const entry = currentNavItem(navigation, address)
+      return !entry || entry.isOpenToAll || entries.includes(entry) || !!twinAddress(navigation, entries, address)
+    },
+)
 const noRows: NavItemRows = []
 
 /** The places that the signed-in person can go to, and the one where they are. */
@@ -63,7 +68,7 @@ export function useNavigationSections() {
   return {
     sections,
     entries,
-    mayOpen: mayOpenOf(navigation, entries),
+    mayOpen: mayOpenOf(navigation, areas, entries),
     current: place,
     currentSection,
     /** Its places appear as soon as it is known what the person may open. */
