@@ -554,3 +554,8 @@ call touches('invoice_payments', $$'payment'$$, at => $$(case when paid_on < (cr
   found_by => 'select p.id from invoice_payments p join invoices i on i.id = p.invoice_id where i.contact_id = any ($2) or i.company_id = $3',
   contact => '(select contact_id from invoices i where i.id = invoice_id)', company => '(select company_id from invoices i where i.id = invoice_id)',
   title => '(select invoice_number from invoices i where i.id = invoice_id)', link => $$'/customers/invoices/' || invoice_id$$, is_talk => 'false');
+
+/* Whoever corrects the country of a workspace may see no invoices: its currency stays all the same once there is one. */
+create or replace function has_invoices(p_workspace_id uuid) returns boolean language sql stable security definer set search_path = public as $$
+  select exists (select from invoices where workspace_id = p_workspace_id) and p_workspace_id in (select my_workspaces())
+$$;

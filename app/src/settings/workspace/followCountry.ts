@@ -19,8 +19,7 @@ export async function followCountry(
 ): Promise<void> {
   const [former, next] = [countryCode(countries.former), countryCode(countries.next)]
   if (!next || next === former) return
-  const invoices = backendClient.from('invoices').select('id').eq('workspace_id', workspaceId).limit(1)
-  if ((await invoices.throwOnError()).data.length > 0) return
+  if ((await backendClient.rpc('has_invoices', { p_workspace_id: workspaceId }).throwOnError()).data) return
   // Whoever owes no tax has chosen 0.
   const isUsual = (value: Json | undefined, usual: Json | undefined) => (value ?? '') === '' || value === usual
   const inNext = ({ currency, tax }: Usual) => ({
