@@ -6,7 +6,7 @@ const set = (words: string) => new Set(words.split(' '))
 
 /** By which words forms ask for a name, in the languages of our users. */
 const names = set(
-  'name names navn naam namn nimi nombre nom nome imię imie ime meno име имя όνομα ονοματεπώνυμο фио ad adı adınız isim isminiz tên nama नाम নাম الاسم اسم اسمك שם שמך',
+  'name names navn naam namn nimi nombre nom nome imię imie ime meno име имя όνομα ονοματεπώνυμο фио adı adınız isim isminiz tên nama नाम নাম الاسم اسم اسمك שם שמך',
 )
 const given = set('fornavn vorname förnamn etunimi prénom prenom voornaam')
 const family = set(
@@ -28,7 +28,8 @@ function namePartOf({ type, key, label }: ContactFormField): 'whole' | 'given' |
   if (type !== 'text' || others.test(asked)) return undefined
   const words = asked.split(/[^\p{L}\p{M}&+/]/u)
   const has = (known: Set<string>) => words.some((word) => known.has(word))
-  const isName = has(names) || whole.test(asked)
+  // Turkish has a word for it that speaks of something else in English.
+  const isName = has(names) || whole.test(asked) || /^\s*ad\s*$/i.test(label)
   const isGiven = has(given) || (isName && has(givenBeside))
   const isFamily = has(family) || (isName && has(familyBeside))
   // "Imię i nazwisko", "First and last name"
