@@ -38,7 +38,7 @@ Totalt NOK 1 710,00`
 
 it.each([
   [
-    'Rechnung\nTonwerk GmbH\nRechnungsnr.: R-7001\nRechnungsdatum: 14.05.2026\nZahlbar bis 28.05.2026\nNetto 1.000,00\nMwSt. 19 % 190,00\nRechnungsbetrag 1.190,00 €',
+    'Rechnung\nTonwerk GmbH\nRechnungsnr.: R-7001\nRechnungsdatum: 14.05.2026\nZahlbar bis 28.05.2026\nUSt-IdNr.: DE123456789\nNetto 1.000,00\nMwSt. 19 % 190,00\nRechnungsbetrag 1.190,00 €',
     { supplier: 'Tonwerk GmbH', bill_number: 'R-7001', total: 1190, tax: 190, currency: 'EUR' },
   ],
   [

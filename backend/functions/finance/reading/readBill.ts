@@ -48,8 +48,9 @@ const terms = {
     'due date|due|pay by|payable by|forfall\\p{L}*|forfald\\p{L}*|förfall\\p{L}*|betalingsfrist|fällig(?: am| bis)?|zahlbar bis|vervaldatum|échéance',
     "date d[’']échéance|vencimiento|vencimento|scadenza|termin płatności|eräpäivä",
   ),
+  /** Not the number under which a company pays it. */
   tax: words(
-    'vat|gst|mva|moms|sales tax|tax|mwst|ust|umsatzsteuer|mehrwertsteuer|btw|tva|t\\.v\\.a\\.|iva|i\\.v\\.a\\.|alv',
+    '(?:vat|gst|mva|moms|sales tax|tax|mwst|ust|umsatzsteuer|mehrwertsteuer|btw|tva|t\\.v\\.a\\.|iva|i\\.v\\.a\\.|alv)(?![ -](?:no|nr|n[.º°]|num|núm|id|reg))',
   ),
 }
 const number = new RegExp(
@@ -104,7 +105,7 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     due_date: after(terms.due, readDay),
     currency,
     total,
-    tax: after(terms.tax, (rest) => (/^ (?:no|number|id|reg|nr)/i.test(rest) ? undefined : lastAmount(rest))),
+    tax: after(terms.tax, lastAmount),
   }
   const billed = taxes.reduce((sum, { net, tax }) => sum + net + tax, 0)
   // Lines may name their rate, too.
