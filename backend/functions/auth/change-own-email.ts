@@ -33,19 +33,18 @@ export default edgeFunction(async (call) => {
     throw new FunctionProblem(422, 'The address of an account cannot be changed')
   }
   if (!(await isOwnPassword(backend.database, account, given.password))) return { status: 'wrong_password' as const }
-  const answer = { status: 'waits' as const, email: newEmail }
-  if (await accountByEmail(backend.database, newEmail)) {
+  // All that the caller sees is alike, also in their own mailbox.
+  const isTaken = (await accountByEmail(backend.database, newEmail)) !== undefined
+  if (isTaken) {
     const link = (token_hash: string, type: string) =>
       pageLink('/auth/confirm', { token_hash, type, email: newEmail }, undefined, backend)
     await mailLink({ kind: 'signup', email: newEmail, link }, call)
-    return answer
-  }
-  if (!(await mayAskForMail(backend.database, newEmail, from))) {
+  } else if (!(await mayAskForMail(backend.database, newEmail, from))) {
     throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   }
   return asService(async (sql) => {
     await sql.query('update auth.users set email_change = $2 where id = $1', [account.id, newEmail])
-    await mailAddressLink(sql, account.id, newEmail, backend)
+    if (!isTaken) await mailAddressLink(sql, account.id, newEmail, backend)
     const t = await textsForPerson(sql, account.id)
     await sendMessage(sql, {
       kind: 'mail',
@@ -58,6 +57,6 @@ export default edgeFunction(async (call) => {
         { address: newEmail },
       ),
     })
-    return answer
+    return { status: 'waits' as const, email: newEmail }
   })
 })

@@ -79,6 +79,7 @@ it('changes one’s own address for whoever knows the password, once it is confi
   // Only the mail tells whose it is.
   expect(await change(other.email)).toEqual({ status: 'waits', email: other.email })
   expect((await sentTo(other.email))[0]?.subject).toBe('You already have an account')
+  expect((await sentTo(person.email))[0]?.text).toContain(other.email)
   expect(await change(email)).toEqual({ status: 'waits', email })
   expect((await sentTo(person.email))[0]?.text).toContain(email)
   const link = (await sentTo(email))[0]?.link?.href ?? ''
