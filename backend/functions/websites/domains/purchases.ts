@@ -119,6 +119,8 @@ export async function openPurchase(
   return session.url ?? back
 }
 
+const noAnswer = 'The registrar did not answer'
+
 /** Whoever paid may have left the page long before. */
 const lose = `
   with lost as (
@@ -178,7 +180,7 @@ export async function settlePurchase(backend: Backend, id: string, isAgain = fal
       : { action: 'register', ...wish, points_to: new URL(backend.address).hostname },
   )
   const ends = answer.newExpirationDate ?? answer.expirationDate
-  if (answer.error || !ends) await fail(backend, taken, session, answer.error ?? 'The registrar gave no answer')
+  if (answer.error || !ends) await fail(backend, taken, session, answer.error ?? noAnswer)
   else await run(backend, (sql) => sql.query(finish, [id, ends]))
   return false
 }
@@ -188,6 +190,7 @@ export async function refundPurchase(backend: Backend, id: string): Promise<void
   const [purchase] = await run(backend, (sql) =>
     sql.query<DomainPurchase>(`select * from domain_purchases where id = $1 and status = 'processing'`, [id]),
   )
-  const session = await openPlatformStripe().find<Session>(`checkout/sessions/${purchase?.payment_session}`)
-  if (purchase && session) await fail(backend, purchase, session, 'The registrar did not answer')
+  if (!purchase) return
+  const session = await openPlatformStripe().find<Session>(`checkout/sessions/${purchase.payment_session}`)
+  if (session) await fail(backend, purchase, session, noAnswer)
 }
