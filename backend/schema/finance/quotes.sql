@@ -83,7 +83,8 @@ create or replace function internal.write_quote_invoice(quote quotes, id uuid) r
     case when quote.discount_type = 'percent' then quote.discount_amount end,
     case when quote.discount_type = 'percent' then quote.subtotal * quote.discount_amount / 100 else quote.discount_amount end,
     quote.tax_rate, quote.items, quote.subtotal, quote.tax_amount, quote.total, quote.total,
-    internal.invoice_terms(quote.terms, quote.company_id, quote.entity_id, internal.today_in(quote.workspace_id)), internal.invoice_notes(quote.notes, quote.entity_id),
+    internal.invoice_terms(quote.terms, quote.company_id, quote.entity_id, internal.today_in(quote.workspace_id)),
+    internal.invoice_notes(quote.notes, quote.entity_id),
     jsonb_build_object('auto_source_trigger', 'quote_accepted', 'source_quote_id', quote.id, 'source_quote_number', quote.quote_number));
 $$;
 create index if not exists invoices_of_quotes on invoices (workspace_id, (metadata ->> 'source_quote_id')) where metadata ->> 'source_quote_id' is not null;
