@@ -251,8 +251,11 @@ it('rates a supplier by the last review, and gives the end of a contract to its 
   }
   const { data } = await client.from('suppliers').select('rating').eq('id', supplier.id).single().throwOnError()
   expect(data.rating).toBe(5)
-  const tasks = people.editor.client.from('hub_tasks').select('title, due_date, assigned_to').is('deleted_at', null)
-  expect((await tasks.throwOnError()).data).toEqual([
+  const tasks = async () => {
+    const rows = people.editor.client.from('hub_tasks').select('title, due_date, assigned_to')
+    return (await rows.is('deleted_at', null).throwOnError()).data
+  }
+  await expect.poll(tasks).toEqual([
     {
       title: 'Contract with Glasurverket ends on 30 June 2091',
       due_date: '2091-05-31',
