@@ -313,17 +313,18 @@ begin
 end $$;
 
 /* What a bill counts as on a day. */
+/* What a supplier owes us is never late for us: its day is left out. */
 create or replace function bill_state(status text, due date, today date) returns text language sql immutable as $$
   select case when status in ('approved', 'awaiting_payment') and due < today then 'overdue' else status end
 $$;
 
-call filtered('bills', '{bill_number, reference, supplier_id}', array['state: bill_state(status, due_date, p_today)', 'entity_id',
+call filtered('bills', '{bill_number, reference, supplier_id}', array['state: bill_state(status, case when amount_due >= 0 then due_date end, p_today)', 'entity_id',
   'supplier_id', 'currency', 'issued: issue_date', 'due: due_date']);
 
 /* What the bills of each state come to, each currency by itself. */
 create or replace function get_bill_sums(p_workspace_id uuid, p_today date, p_entity_id uuid default null)
 returns table (state text, currency text, bill_count bigint, total numeric, amount_due numeric) language sql stable as $$
-  select bill_state(b.status, b.due_date, p_today), b.currency, count(*), sum(b.total), sum(b.amount_due)
+  select bill_state(b.status, case when b.amount_due >= 0 then b.due_date end, p_today), b.currency, count(*), sum(b.total), sum(b.amount_due)
   from bills b where b.workspace_id = p_workspace_id and (p_entity_id is null or b.entity_id = p_entity_id)
   group by 1, 2
 $$;

@@ -3,16 +3,14 @@ import { ShortDay } from '~/modules/finance/services/cells'
 import { StateBadge } from '~/shared/records/states'
 import { daysBetween, shortDay } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
-import { billState, billStates } from './bills'
+import { billState, billStates, type DatedBill } from './bills'
 
-type Dated = { status: string; due_date: string | null }
-
-export function BillBadge({ bill }: { bill: Dated }) {
+export function BillBadge({ bill }: { bill: DatedBill }) {
   return <StateBadge states={billStates} state={billState(bill, useToday())} stored={bill.status} />
 }
 
 /** When it has to be paid, and how late that is. */
-export function DueDay({ bill }: { bill: Dated }) {
+export function DueDay({ bill }: { bill: DatedBill }) {
   const { t, i18n } = useTranslation('bills')
   const today = useToday()
   const { due_date: due } = bill

@@ -21,9 +21,14 @@ export const billStates: States<BillState> = {
 }
 export const allBills = { label: text('bills:state.all', 'All'), icon: Receipt }
 
-/** By the same rules as `bill_state` in the database. */
-export const billState = ({ status, due_date }: { status: string; due_date: string | null }, today: string) =>
-  ((status === 'approved' || status === 'awaiting_payment') && due_date !== null && due_date < today
+export type DatedBill = { status: string; due_date: string | null; amount_due?: number | null }
+
+/** By the same rules as `bill_state` in the database. What a supplier owes us is never late for us. */
+export const billState = ({ status, due_date, amount_due }: DatedBill, today: string) =>
+  ((status === 'approved' || status === 'awaiting_payment') &&
+  due_date !== null &&
+  due_date < today &&
+  (amount_due ?? 0) >= 0
     ? 'overdue'
     : status) as BillState
 
