@@ -312,14 +312,13 @@ begin
   end loop;
 end $$;
 
-/* What a bill counts as on a day. */
-/* What a supplier owes us is never late for us: its day is left out. */
+/* What a bill counts as on a day. What a supplier owes us is never late for us: its day is left out. */
 create or replace function bill_state(status text, due date, today date) returns text language sql immutable as $$
   select case when status in ('approved', 'awaiting_payment') and due < today then 'overdue' else status end
 $$;
 
-call filtered('bills', '{bill_number, reference, supplier_id}', array['state: bill_state(status, case when amount_due >= 0 then due_date end, p_today)', 'entity_id',
-  'supplier_id', 'currency', 'issued: issue_date', 'due: due_date']);
+call filtered('bills', '{bill_number, reference, supplier_id}', array[
+  'state: bill_state(status, case when amount_due >= 0 then due_date end, p_today)', 'entity_id', 'supplier_id', 'currency', 'issued: issue_date', 'due: due_date']);
 
 /* What the bills of each state come to, each currency by itself. */
 create or replace function get_bill_sums(p_workspace_id uuid, p_today date, p_entity_id uuid default null)
