@@ -19,15 +19,14 @@ type Props = {
 /** The way to a link in one press, beside who may open it. Copying lets nobody in who was not let in before. */
 export function CopyLinkBar({ design, onMore }: Props) {
   const { t } = useTranslation('sharing')
-  const { links, publishShareLink, isPublishing } = useShareLinks(design)
+  const { links, publishPlainLink, isPublishing } = useShareLinks(design)
   const { settings, isRead, saveSettings } = useDesignAccessSettings(design.id)
   const { copy, fallback } = useClipboardCopy()
   const [now] = useState(() => new Date())
-  const [newId] = useState(() => crypto.randomUUID())
   const open = links.data?.find((link) => isLinkOpen(link, now) && !link.has_password)
   const { data: address } = useQuery({ ...linkAddressQuery(open?.id ?? ''), enabled: !!open })
   async function copyLink(): Promise<void> {
-    const found = address ?? addressOf(await publishShareLink({ id: newId, name: '', password: '', expires_at: null }))
+    const found = address ?? addressOf(await publishPlainLink())
     if ((await copy(found)) && address) showToast({ title: t('links.copied', 'Link copied') })
   }
   const isOpen = settings.whoCanAccess === 'anyone'

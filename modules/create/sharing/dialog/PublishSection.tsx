@@ -12,17 +12,16 @@ import { type SharedDesignRecord, useShareLinks } from './useShareLinks'
 /** A link at which everybody reads it, with one press. */
 function PreviewLink({ design }: { design: SharedDesignRecord }) {
   const { t } = useTranslation('sharing')
-  const { links, publishShareLink, isPublishing, unpublishShareLink, busyId } = useShareLinks(design)
+  const { links, publishPlainLink, isPublishing, unpublishShareLink, busyId } = useShareLinks(design)
   const { settings, isRead, saveSettings } = useDesignAccessSettings(design.id)
   const [now] = useState(() => new Date())
-  const [newId] = useState(() => crypto.randomUUID())
   const isOpen = settings.whoCanAccess === 'anyone'
   const link = isOpen ? links.data?.find((one) => isLinkOpen(one, now) && !one.has_password) : undefined
   const { data: address = '' } = useQuery({ ...linkAddressQuery(link?.id ?? ''), enabled: !!link })
   const publish = async () => {
     const ready = links.data?.find((one) => isLinkOpen(one, now) && !one.has_password)
     if (!isOpen) await saveSettings({ ...settings, whoCanAccess: 'anyone' })
-    if (!ready) await publishShareLink({ id: newId, name: '', password: '', expires_at: null })
+    if (!ready) await publishPlainLink()
   }
   if (!link)
     return (

@@ -80,7 +80,7 @@ export function ShareLinkRow({ link, unpublishShareLink, reopen, setPassword, is
             <span className="text-xs text-muted-foreground">
               {is_active && expires_at ? t('links.ended', 'Ended') : t('links.off', 'Switched off')}
             </span>
-            <Button size="sm" loading={busyId === id} onClick={() => reopen(id)}>
+            <Button size="sm" loading={busyId === id} onClick={() => reopen(link)}>
               {t('links.switchOn', 'Switch on')}
             </Button>
           </>

@@ -19,10 +19,9 @@ export function ShareTargetButtons({ design, needsApproval = false }: Props) {
   const gate = useDesignGate()
   const queryClient = useQueryClient()
   const isMissing = useMissingApprovals(design.id, { distribute: needsApproval })('distribute')
-  const { links, publishShareLink } = useShareLinks(design)
+  const { links, publishPlainLink } = useShareLinks(design)
   const { copy, fallback } = useClipboardCopy()
   const [now] = useState(() => new Date())
-  const [newId] = useState(() => crypto.randomUUID())
   const open = links.data?.find((link) => isLinkOpen(link, now) && !link.has_password)
   const { data: known } = useQuery({ ...linkAddressQuery(open?.id ?? ''), enabled: !!open })
   // A press that has to ask first can open no window any more: the next one does.
@@ -33,8 +32,7 @@ export function ShareTargetButtons({ design, needsApproval = false }: Props) {
       const isWindow = !target.copyOnly && target.id !== 'email'
       const beside = isWindow ? openLater('width=600,height=400') : undefined
       try {
-        const made = { id: newId, name: '', password: '', expires_at: null }
-        const link = known ?? addressOf(await publishShareLink(made))
+        const link = known ?? addressOf(await publishPlainLink())
         const url = target.getUrl(link, design.name)
         if (target.copyOnly) {
           if (await copy(link))

@@ -1,10 +1,18 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import { logSharing } from '~/modules/create/services/logEditorAuditEvent'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { linkSecretQuery, setLinkPassword } from '~/shared/sharing/linkSecret'
 import { showToast } from '~/shared/ui/showToast'
-import { changeLink, publishDesign, shareLinksQuery, unpublishDesign, type NewLink } from './shareLinksData'
+import {
+  changeLink,
+  publishDesign,
+  shareLinksQuery,
+  unpublishDesign,
+  type NewLink,
+  type ShareLink,
+} from './shareLinksData'
 
 export type SharedDesignRecord = { id: string; name: string }
 
@@ -16,6 +24,7 @@ export function useShareLinks(design: SharedDesignRecord) {
   const workspaceId = useWorkspaceId()
   const query = shareLinksQuery(id)
   const refresh = () => queryClient.invalidateQueries({ queryKey: query.queryKey })
+  const [newId, setNewId] = useState(() => crypto.randomUUID())
 
   const publishing = useMutation({
     meta: { failureTitle: t('sharePublish.publishFailed', 'Publish failed') },
@@ -40,7 +49,12 @@ export function useShareLinks(design: SharedDesignRecord) {
   })
   const reopening = useMutation({
     meta: { failureTitle: t('links.notSwitchedOn', 'The link could not be switched on') },
-    mutationFn: (linkId: string) => changeLink(linkId, { is_active: true, expires_at: null }),
+    // Its last day stays, unless that has passed.
+    mutationFn: ({ id: linkId, expires_at }: Pick<ShareLink, 'id' | 'expires_at'>) =>
+      changeLink(linkId, {
+        is_active: true,
+        expires_at: expires_at && new Date(expires_at) > new Date() ? expires_at : null,
+      }),
     onSuccess: refresh,
   })
   const locking = useMutation({
@@ -51,11 +65,18 @@ export function useShareLinks(design: SharedDesignRecord) {
   return {
     links: useQuery(query),
     publishShareLink: publishing.mutateAsync,
+    /** A link without a password, a name or an end. */
+    async publishPlainLink() {
+      const secret = await publishing.mutateAsync({ id: newId, name: '', password: '', expires_at: null })
+      // Once that link is switched off, its address stays closed.
+      setNewId(crypto.randomUUID())
+      return secret
+    },
     isPublishing: publishing.isPending,
     unpublishShareLink: unpublishing.mutate,
     reopen: reopening.mutate,
     setPassword: locking.mutateAsync,
     isLocking: locking.isPending,
-    busyId: unpublishing.isPending ? unpublishing.variables : reopening.isPending ? reopening.variables : undefined,
+    busyId: unpublishing.isPending ? unpublishing.variables : reopening.isPending ? reopening.variables.id : undefined,
   }
 }
