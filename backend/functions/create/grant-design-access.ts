@@ -48,11 +48,11 @@ async function keepGrant(sql: Sql, grant: Grant): Promise<Design> {
   return design
 }
 
-/** The newest link that is open without a password, or a new one: to invited people every link is open. */
+/** The newest open link without a password or an end, or a new one: to invited people every link is open. */
 async function linkFor(sql: Sql, design: Design, userId: string): Promise<string> {
   const [open] = await sql.query<{ id: string }>(
-    `select l.id from design_share_links l where design_id = $1 and not has_password and is_link_live('design', l.id)
-     order by created_at desc limit 1`,
+    `select l.id from design_share_links l where design_id = $1 and not has_password and expires_at is null
+       and is_link_live('design', l.id) order by created_at desc limit 1`,
     [design.id],
   )
   if (open) return open.id

@@ -255,8 +255,10 @@ it('gives the address of a link only to those who may share', async () => {
 })
 
 it('gives access to people, groups and addresses, and mails each of them a link that opens', async () => {
-  const { designId: design_id } = await share({ who_can_access: 'invited' })
+  const { designId: design_id, share_token: ending } = await share({ who_can_access: 'invited' })
   const { owner, viewer } = team.people
+  const expires_at = new Date(Date.now() + 3_600_000).toISOString()
+  await owner.client.from('design_share_links').update({ expires_at }).eq('design_id', design_id).throwOnError()
   const ingrid = await newPerson('Ingrid')
   const grant = { design_id, role: 'editor', notify: true, message: 'Have a look' }
   const give = (client: Client, request: object) =>
@@ -278,6 +280,8 @@ it('gives access to people, groups and addresses, and mails each of them a link 
   const [mail] = await sentTo(ingrid.email)
   expect(mail).toMatchObject({ subject: 'owner shared “Autumn” with you', text: 'Have a look' })
   const share_token = mail?.link.href.split('/p/d/')[1]
+  // What was given to somebody for a while is not the way in for those who may stay.
+  expect(share_token).not.toBe(ending)
   const access = await callFunction(ingrid.client, 'check-design-viewer-access', { share_token })
   expect(access).toMatchObject({ canView: true })
 })
