@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { elementMatrix, pageBox, pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { applyMatrix, type Matrix, unionOf } from '~/shared/drawing/vectors/geometry'
+import { boardPlaces } from '~/modules/canvas/document/boardPages'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { alignElements, alignSelection, distributeElements, flipSelection } from './align'
 import { arrangeElements } from './arrange'
@@ -10,7 +11,7 @@ import { copyElements, duplicateElements, remapElementRefs, takeCopy } from './c
 import { groupElements, ungroupElements } from './group'
 import { maskElements } from './mask'
 import { moveElements } from './moveElements'
-import { removePage } from './pages'
+import { duplicatePage, removePage } from './pages'
 
 const box = (id: string, x: number, y: number, width = 10, height = 10) =>
   ({ id, type: 'rectangle', x, y, width, height }) as const
@@ -220,4 +221,19 @@ it('copies out of a turned group what lies in it, as it is seen', () => {
   const seen = cornersOf(pageMatrix(store.find('m')!, store.find)).flat()
   expect(copy?.parentId).toBeUndefined()
   for (const [index, value] of cornersOf(elementMatrix(copy!)).flat().entries()) expect(value).toBeCloseTo(seen[index]!)
+})
+
+it('lays the copy of a page beside it on the board, also where that was moved or came from a file', () => {
+  const page = { ...design.store.page('p')!, spreadPosition: { x: 40, y: 30 } }
+  const imported = {
+    ...page,
+    spreadPosition: undefined,
+    figmaSourceInfo: { figmaPageId: 'f', originalX: 0, originalY: 0 },
+  }
+  for (const original of [page, imported]) {
+    const copy = duplicatePage([original], 'p', 'Copy')!.page
+    const [first, second] = boardPlaces([original, copy])
+    expect([second!.x, second!.y]).not.toEqual([first!.x, first!.y])
+    expect(copy.figmaSourceInfo?.figmaPageId).toBe(original.figmaSourceInfo?.figmaPageId)
+  }
 })
