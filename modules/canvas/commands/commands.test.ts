@@ -4,6 +4,7 @@ import { elementMatrix, pageBox, pageMatrix } from '~/shared/drawing/page/elemen
 import { applyMatrix, type Matrix, unionOf } from '~/shared/drawing/vectors/geometry'
 import { boardPlaces } from '~/modules/canvas/document/boardPages'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { wayOfCopies } from '~/modules/canvas/whiteboard/insertTemplate'
 import { alignElements, alignSelection, distributeElements, flipSelection } from './align'
 import { arrangeElements } from './arrange'
 import { addElements, removeElements, updateElements } from './changeElements'
@@ -236,4 +237,10 @@ it('lays the copy of a page beside it on the board, also where that was moved or
     expect([second!.x, second!.y]).not.toEqual([first!.x, first!.y])
     expect(copy.figmaSourceInfo?.figmaPageId).toBe(original.figmaSourceInfo?.figmaPageId)
   }
+})
+
+it('pastes what lay beyond the end of a smaller page into its middle, and all else where it lay', () => {
+  const page = { x: 0, y: 0, width: 400, height: 200 }
+  expect(wayOfCopies(page, [box('logo', 3000, 90)], 0)).toEqual({ x: -2805, y: 5 })
+  expect(wayOfCopies(page, [box('logo', 30, 90)], 0)).toEqual({ x: 0, y: 0 })
 })

@@ -4,15 +4,19 @@ import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { isSvgText } from '~/modules/canvas/import/readDrawing'
 import { newText } from '~/modules/canvas/tools/newElements'
+import { withOwnFiles } from '~/modules/canvas/tools/withOwnFiles'
 import { insertInView, wayOfCopies } from '~/modules/canvas/whiteboard/insertTemplate'
 import { notesOfTable } from '~/modules/canvas/whiteboard/whiteboardElements'
+import { whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { bringsFile, shownIn } from '~/packages/core/templates/rules/designParts'
 import { isTyping } from '~/shared/ui/useShortcut'
-import { useCanvasEditor } from './CanvasEditorContext'
+import { type CanvasEditor, useCanvasEditor } from './CanvasEditorContext'
 import { opensSource } from './permissions/pictureSources'
 import type { SelectionActions } from './selectionActions'
 
 const format = 'application/x-zorvex-elements'
+/** The workspace from which they were taken. */
+const origin = 'application/x-zorvex-workspace'
 
 function readElements(text: string): CanvasElement[] {
   try {
@@ -21,6 +25,18 @@ function readElements(text: string): CanvasElement[] {
   } catch {
     return []
   }
+}
+
+/** The same with addresses that work, and with files that everybody here may open. */
+async function readyToPaste(
+  elements: CanvasElement[],
+  from: string,
+  { effectiveWorkspaceId, storeMedia }: CanvasEditor,
+): Promise<CanvasElement[]> {
+  const isFromOthers = from !== '' && from !== effectiveWorkspaceId
+  const own = isFromOthers ? await whileUnderWay(() => withOwnFiles(elements, storeMedia)) : elements
+  const [fresh = { elements: own }] = await withFreshMedia([{ elements: own }])
+  return fresh.elements
 }
 
 /** Copies elements for this and other designs, and takes in pictures and text from anywhere. */
@@ -37,6 +53,7 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
     const elements = takeCopy(store, pageId, selectedIds)
     const words = elements.flatMap(({ text }) => text ?? []).join('\n')
     event.clipboardData?.setData(format, JSON.stringify(elements))
+    event.clipboardData?.setData(origin, editor.effectiveWorkspaceId)
     event.clipboardData?.setData('text/plain', words)
     event.preventDefault()
     pasted.current = { text: '', count: 0 }
@@ -61,9 +78,12 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
       const isFromElsewhere = elements.some((one) => bringsFile(one, { takesFiles: false }, shown))
       // A file of another design is one of the workspace.
       if (isFromElsewhere && !opensSource(design, 'workspace')) return event.preventDefault()
-      void withFreshMedia([{ elements }]).then(([fresh = { elements }]) => {
-        const way = page?.isEndless ? wayOfCopies(editor.view, fresh.elements, step) : { x: step, y: step }
-        const copied = copyElements(fresh.elements, way)
+      // They may come from a larger page, and would lie where this one has ended.
+      const paper = isInPlace && page && { x: 0, y: 0, width: page.width, height: page.height }
+      void readyToPaste(elements, clipboardData.getData(origin), editor).then((fresh) => {
+        const room = page?.isEndless ? editor.view.seen() : paper
+        const way = room ? wayOfCopies(room, fresh, step) : { x: step, y: step }
+        const copied = copyElements(fresh, way)
         const placed = editor.isOpenCanvas ? copied.elements.map(editor.intoFrame) : copied.elements
         design.run(pasteElements(pageId, { ...copied, elements: placed }), copied.rootIds)
       })

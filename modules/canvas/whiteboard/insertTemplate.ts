@@ -3,33 +3,33 @@ import type { StageView } from '~/modules/canvas/stage/stageView'
 import { contentBox } from '~/shared/drawing/page/framedPage'
 import { repairElementIds } from '~/shared/drawing/page/repairIds'
 import type { CanvasElement, Point } from '~/shared/drawing/page/element'
-import { overlaps } from '~/shared/drawing/vectors/geometry'
+import { type Box, overlaps } from '~/shared/drawing/vectors/geometry'
 
-/** Where elements lie, and the way from there into the middle of the view; nothing where there are none. */
-function wayIntoView({ seen }: StageView, elements: CanvasElement[]) {
+/** Where elements lie, and the way from there into the middle of a view or a page; nothing where there are none. */
+function wayInto(room: Box, elements: CanvasElement[]) {
   const box = contentBox({ id: '', name: '', width: 0, height: 0, elements })
-  const view = seen()
-  const x = Math.round(view.x + view.width / 2 - (box?.width ?? 0) / 2 - (box?.x ?? 0))
-  const y = Math.round(view.y + view.height / 2 - (box?.height ?? 0) / 2 - (box?.y ?? 0))
-  return box && { box, view, way: { x, y } }
+  const x = Math.round(room.x + room.width / 2 - (box?.width ?? 0) / 2 - (box?.x ?? 0))
+  const y = Math.round(room.y + room.height / 2 - (box?.height ?? 0) / 2 - (box?.y ?? 0))
+  return box && { box, way: { x, y } }
 }
 
-/** The way of copies that are put down beside where they were taken; into the view where nobody would see them there. */
-export function wayOfCopies(view: StageView, elements: CanvasElement[], step: number): Point {
-  const found = wayIntoView(view, elements)
+/** The way of copies that are put down beside where they were taken; into the middle where nobody would see them there. */
+export function wayOfCopies(room: Box, elements: CanvasElement[], step: number): Point {
+  const found = wayInto(room, elements)
   const beside = { x: step, y: step }
   if (!found) return beside
   const { box, way } = found
-  return overlaps({ ...box, x: box.x + step, y: box.y + step }, found.view) ? beside : way
+  return overlaps({ ...box, x: box.x + step, y: box.y + step }, room) ? beside : { x: way.x + step, y: way.y + step }
 }
 
 /** Puts copies of elements into the middle of the view, as one step. What names each other among them still does. */
 export function insertInView(stage: StageView, made: CanvasElement[]): boolean {
   const { design, focus } = stage
   const elements = repairElementIds(made)
-  const found = wayIntoView(stage, elements)
+  const view = stage.seen()
+  const found = wayInto(view, elements)
   if (!found) return false
-  const { box, view, way } = found
+  const { box, way } = found
   design.commitInteraction()
   const copied = copyElements(elements, way)
   const isDone = design.run(pasteElements(design.state.get().pageId, copied))

@@ -1,0 +1,34 @@
+import type { StoreMedia } from '~/modules/canvas/import/finishPages'
+import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import { collectElementStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
+import { fetchFile } from '~/shared/drawing/media/fetchFile'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+
+async function copyOf(key: string, address: string | undefined, storeMedia: StoreMedia): Promise<string> {
+  if (!address) return key
+  try {
+    const content = await (await fetchFile(resolveMediaSrc(address))).blob()
+    const stored = await storeMedia(new File([content], key.split('/').at(-1) ?? key, { type: content.type }))
+    return stored?.storageKey ?? key
+  } catch (error) {
+    console.warn('A file of another workspace could not be copied:', error)
+    return key
+  }
+}
+
+/**
+ * Elements of a design in another workspace with copies of their files: colleagues and visitors here can't open those that
+ * lie there. Their addresses have to be asked for afterwards.
+ */
+export async function withOwnFiles(elements: CanvasElement[], storeMedia: StoreMedia): Promise<CanvasElement[]> {
+  const keys = collectElementStorageKeys(elements)
+  const addresses = await resolveStorageKeys(keys)
+  const copies = await Promise.all(
+    keys.map(async (key) => [key, await copyOf(key, addresses[key], storeMedia)] as const),
+  )
+  const own: CanvasElement[] = JSON.parse(
+    copies.reduce((written, [key, copy]) => written.replaceAll(key, () => copy), JSON.stringify(elements)),
+  )
+  return own
+}
