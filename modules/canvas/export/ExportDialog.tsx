@@ -11,6 +11,7 @@ import type { ExportWish } from '~/modules/canvas/editor/useExport'
 import { type DesignForm, drawnScale } from '~/modules/exchange/services/designs/exportDesign'
 import { fontsOf } from '~/shared/drawing/page/drawPagePicture'
 import { framedPage, withoutTitles } from '~/shared/drawing/page/framedPage'
+import { isBlankPage } from '~/shared/drawing/page/isBlankPage'
 import { useObservable } from '~/shared/editor/observable'
 import { emojiFamily } from '~/shared/fonts/emojiFamily'
 import { Button } from '~/shared/ui/Button'
@@ -54,9 +55,7 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
     setKept({ ...kept, ...next })
   }
   const form = forms.includes(last.form) ? last.form : (forms[0] ?? 'pdf')
-  const [left, setLeft] = useState(
-    () => new Set(pages.filter((page) => page.elements.length === 0).map(({ id }) => id)),
-  )
+  const [left, setLeft] = useState(() => new Set(pages.filter(isBlankPage).map(({ id }) => id)))
   const [reading, setReading] = useState<{ number: number; count: number }>()
   const [stopping] = useState(() => new AbortController())
   const isPicture = form === 'png' || form === 'jpg'

@@ -1,5 +1,6 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
+import { isBlankPage } from '~/shared/drawing/page/isBlankPage'
 import type { Design } from '~/shared/drawing/stored/design'
 import { syncDesignToAssetLibrary } from '~/modules/create/services/store/syncDesignToAssetLibrary'
 import { keepVersionThumbnail, persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
@@ -22,8 +23,9 @@ type Saved = {
  * a first page that looks different, or that came from a template and has none yet.
  */
 export function keepPicture({ design, isReadOnly, isGuest, accessToken, firstPage, version }: Saved) {
-  const hasNone = !isReadOnly && !design.thumbnail_url && Boolean(firstPage()?.elements.length)
-  let shown = hasNone ? undefined : firstPage()
+  const begun = firstPage()
+  const hasNone = !isReadOnly && !design.thumbnail_url && !!begun && !isBlankPage(begun)
+  let shown = hasNone ? undefined : begun
   let giveUp: (() => void) | undefined
   let isListed = false
 
