@@ -158,12 +158,17 @@ export function splitClip(film: VideoProject, id: string, time: number): FilmCha
     ...ruledLike(sound),
     linkId: second.linkId,
     startTime: time,
+    fadeIn: 0,
   }
   return {
     label: text('videos:step.split', 'Split clip'),
     film: {
       tracks: cut
-        ? tracks.map((one) => (one.clips.includes(sound) ? { ...one, clips: [...one.clips, cut] } : one))
+        ? tracks.map((one) =>
+            one.clips.includes(sound)
+              ? { ...one, clips: one.clips.flatMap((each) => (each === sound ? [{ ...each, fadeOut: 0 }, cut] : each)) }
+              : one,
+          )
         : tracks,
     },
     chosen: second.id,

@@ -13,8 +13,8 @@ import {
 import { clipsOf, emptyFilm, type FilmMedia, inRowOrder, lengthOf, type VideoProject } from './film'
 import { followPictures } from './followPictures'
 import { followLinks } from './links'
-import { splitSound, unlink } from './mediaCommands'
-import { addSlide, changeSlide, laidOutSlides, moveSlide, removeSlide } from './slides'
+import { copyClip, splitSound, unlink } from './mediaCommands'
+import { addSlide, changeSlide, copySlide, laidOutSlides, moveSlide, removeSlide } from './slides'
 import { filmOfSlides, slidesProjectOf } from './storedSlides'
 import { catchEdges, catchPoints } from './snapping'
 import { formatMinutesSeconds, formatTimecode } from './timecode'
@@ -138,6 +138,27 @@ it('keeps the sound that was split off with its film until they are parted', () 
   run(unlink(film, idOf(film, 'b')))
   run(removeClip(film, idOf(film, 'b')))
   expect(sounds()).toBe('b (Sound) 0-500, b (Sound) 500-2000')
+})
+
+it('copies a film with the sound that was split off it, alone and on its slide', () => {
+  const soundsOf = (of: VideoProject) => shown({ ...of, tracks: of.tracks.filter(({ type }) => type === 'audio') })
+  const clips = threeClips()
+  const split = after(clips, splitSound(clips, idOf(clips, 'b'), names))
+  const copied = after(split, copyClip(split, idOf(split, 'b')))
+  expect(soundsOf({ ...copied, tracks: followLinks(split.tracks, copied.tracks) })).toBe(
+    'b (Sound) 4000-6000, b (Sound) 6000-8000',
+  )
+
+  let film = emptyFilm('s', 'Talk')
+  const run = (change: FilmChange | null) => {
+    const next = after(film, change)
+    film = { ...next, tracks: followLinks(film.tracks, laidOutSlides(next)) }
+  }
+  run(addSlide(film, String))
+  run(addOver(film, clipOfMedia(media('a', 4000)), 0, names))
+  run(splitSound(film, idOf(film, 'a'), names))
+  run(copySlide(film, film.slides?.[0]?.id ?? ''))
+  expect(soundsOf(film)).toBe('a (Sound) 0-5000, a (Sound) 5000-10000')
 })
 
 it('tells a film in slides: what is on one goes along with it, and comes back from the store', () => {

@@ -1,3 +1,4 @@
+import { ruledLike } from '~/packages/core/templates/rules/filmRules'
 import { pushed } from './arranging'
 import { clipsOf, type VideoClip, type VideoTrack } from './film'
 
@@ -6,6 +7,14 @@ export const soundOf = (tracks: VideoTrack[], { linkId, type }: VideoClip): Vide
   linkId && type !== 'audio'
     ? clipsOf({ tracks }).find((one) => one.linkId === linkId && one.type === 'audio')
     : undefined
+
+/** The tracks with a copy of the sound of a film, for a copy of that film with this link. */
+export const withCopiedSound = (tracks: VideoTrack[], film: VideoClip, linkId: string | undefined): VideoTrack[] => {
+  const sound = linkId && soundOf(tracks, film)
+  if (!sound) return tracks
+  const copy = { ...sound, id: crypto.randomUUID(), ...ruledLike(sound), linkId }
+  return tracks.map((track) => (track.clips.includes(sound) ? { ...track, clips: [...track.clips, copy] } : track))
+}
 
 /** Linked sound goes wherever its film goes, and with it. */
 export function followLinks(before: VideoTrack[], after: VideoTrack[]): VideoTrack[] {

@@ -14,6 +14,7 @@ import {
   type VideoProject,
   wholePicture,
 } from './film'
+import { soundOf, withCopiedSound } from './links'
 
 /** The sound of a film as a clip of its own, which goes with it until they are parted. */
 export function splitSound(film: VideoProject, id: string, names: TrackNames): FilmChange | null {
@@ -57,16 +58,18 @@ export function unlink(film: VideoProject, id: string): FilmChange | null {
   return { label: text('videos:step.unlink', 'Unlink'), film: { tracks } }
 }
 
-/** The same again, right after it. */
+/** The same again, right after it, with the sound that was split off. */
 export function copyClip(film: VideoProject, id: string): FilmChange | null {
   const clip = findClip(film, id)
   const track = clip && trackOf(film, clip)
   if (!clip || !track) return null
-  const copy = { ...clip, id: crypto.randomUUID(), ...ruledLike(clip), linkId: undefined }
+  const linkId = soundOf(film.tracks, clip) && crypto.randomUUID()
+  const copy = { ...clip, id: crypto.randomUUID(), ...ruledLike(clip), linkId }
   const clips = dropped(track.clips, copy, endOf(clip), track.type)
+  const tracks = film.tracks.map((one) => (one === track ? { ...track, clips } : one))
   return {
     label: text('videos:step.duplicate', 'Duplicate clip'),
-    film: { tracks: film.tracks.map((one) => (one === track ? { ...track, clips } : one)) },
+    film: { tracks: withCopiedSound(tracks, clip, linkId) },
     chosen: copy.id,
   }
 }

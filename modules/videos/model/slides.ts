@@ -2,6 +2,7 @@ import { ruledLike } from '~/packages/core/templates/rules/filmRules'
 import { text } from '~/packages/core/text'
 import type { FilmChange } from './clipCommands'
 import { clipsOf, newTrack, type VideoClip, type VideoProject, type VideoTrack, wholePicture } from './film'
+import { soundOf, withCopiedSound } from './links'
 
 /** A page of a film that is told in slides. What is on it are clips that last as long as it does. */
 export type FilmSlide = { id: string; name: string; duration: number; backgroundColor: string }
@@ -110,11 +111,17 @@ export function copySlide(film: VideoProject, id: string): FilmChange | null {
   const slide = slides.find((one) => one.id === id)
   if (!slide) return null
   const copy = { ...slide, id: crypto.randomUUID() }
-  const tracks = film.tracks.map((track) => {
+  const links = new Map<VideoClip, string>()
+  const copied = film.tracks.map((track) => {
     const copies = track.clips.filter((clip) => clip.slideId === id && clip.id !== backgroundId(slide))
-    const clips = copies.map((clip) => ({ ...clip, id: crypto.randomUUID(), ...ruledLike(clip), slideId: copy.id }))
+    const clips = copies.map((clip) => {
+      const linkId = soundOf(film.tracks, clip) && crypto.randomUUID()
+      if (linkId) links.set(clip, linkId)
+      return { ...clip, id: crypto.randomUUID(), ...ruledLike(clip), linkId, slideId: copy.id }
+    })
     return clips.length > 0 ? { ...track, clips: [...track.clips, ...clips] } : track
   })
+  const tracks = [...links].reduce((now, [clip, linkId]) => withCopiedSound(now, clip, linkId), copied)
   const next = slides.toSpliced(slides.indexOf(slide) + 1, 0, copy)
   return { label: text('videos:step.copySlide', 'Duplicate slide'), film: { slides: next, tracks }, chosen: null }
 }
