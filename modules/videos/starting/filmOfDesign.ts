@@ -2,6 +2,7 @@ import { readWaitingFiles } from '~/modules/create/services/projects/readWaiting
 import { loadDesignBySession } from '~/modules/create/services/store/loadDesign'
 import { emptyFilm, type VideoProject } from '~/modules/videos/model/film'
 import { filmOfSlides, type Slide } from '~/modules/videos/model/storedSlides'
+import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import { drawPage } from '~/shared/drawing/page/drawPagePicture'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
@@ -62,11 +63,13 @@ async function withPictures(slide: Slide, page: DesignPage): Promise<Slide> {
 export async function filmOfDesign(id: string): Promise<VideoProject> {
   await readWaitingFiles([id])
   const loaded = await loadDesignBySession(id, {})
-  const project = loaded && createSlidesProjectFromDesign({ name: loaded.design.name, pages: loaded.pages })
-  if (!loaded || !project) throw new Error('The design has no pages')
+  // What is drawn has to be there, however long ago the design was opened last.
+  const pages = await withFreshMedia(loaded?.pages ?? [], id)
+  const project = loaded && createSlidesProjectFromDesign({ name: loaded.design.name, pages })
+  if (!project) throw new Error('The design has no pages')
   const slides: Slide[] = []
   for (const [index, slide] of project.slides.entries()) {
-    const page = loaded.pages[index]
+    const page = pages[index]
     // oxlint-disable-next-line no-await-in-loop -- each drawing takes the page for a moment
     slides.push(page ? await withPictures(slide, page) : slide)
   }

@@ -2,14 +2,34 @@ import type { SlidesProject, Slide } from '~/modules/videos/model/storedSlides'
 import type { VideoClip } from '~/modules/videos/model/film'
 import { translations } from '~/packages/core/translations'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { isNeutralCrop } from '~/shared/drawing/elements/image/imageCrop'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 
 const slideLength = 5000
 type SlideElement = Slide['elements'][number]
 type PageSize = { width: number; height: number }
 
-const wordsOf = ({ text, content }: CanvasElement) =>
-  text ?? (typeof content === 'string' ? content : content?.map((run) => run.text).join(''))
+function wordsOf({ text, content, textTransform }: CanvasElement): string | undefined {
+  const words = text ?? (typeof content === 'string' ? content : content?.map((run) => run.text).join(''))
+  return textTransform === 'uppercase' ? words?.toLocaleUpperCase() : words
+}
+
+/** What clips know nothing of. */
+const looksOfPictures = [
+  ...(['clipPath', 'maskShape', 'imageFilters', 'adjustments', 'imageFlipH', 'imageFlipV', 'cssFilter'] as const),
+  ...(['softEdges', 'opacityMask', 'imageMaskImage', 'shadow', 'layerEffects', 'stroke', 'borderRadius'] as const),
+]
+const isSet = (look: unknown): boolean =>
+  !!look && !(typeof look === 'object' && 'enabled' in look && look.enabled === false)
+
+/** How a clip fits the picture of an element into its box; nothing where it would look another way there. */
+function fitOfPicture(element: CanvasElement): 'cover' | 'contain' | undefined {
+  const { imageCrop, imageOpacity = 100, scaleX = 1, scaleY = 1, shadows = [], imageObjectFit, objectFit } = element
+  const isPlain = isNeutralCrop(imageCrop) && imageOpacity >= 100 && scaleX > 0 && scaleY > 0 && shadows.length === 0
+  if (!isPlain || looksOfPictures.some((look) => isSet(element[look]))) return undefined
+  const fit = imageObjectFit ?? objectFit ?? 'cover'
+  return fit === 'fill' ? undefined : fit
+}
 
 /** What a clip of a film shows of an element; nothing where no clip can. */
 function shownBy(element: CanvasElement): Partial<VideoClip> | undefined {
@@ -32,8 +52,10 @@ function shownBy(element: CanvasElement): Partial<VideoClip> | undefined {
     }
   }
   const { imageStorageKey, src, videoStorageKey, videoSrc } = element
-  if ((type === 'image' || type === 'logo') && (imageStorageKey || src))
-    return { type: 'image', fitMode: 'cover', ...(imageStorageKey ? { storageKey: imageStorageKey } : { src }) }
+  if ((type === 'image' || type === 'logo') && (imageStorageKey || src)) {
+    const fitMode = fitOfPicture(element)
+    return fitMode && { type: 'image', fitMode, ...(imageStorageKey ? { storageKey: imageStorageKey } : { src }) }
+  }
   if (type === 'video' && (videoStorageKey || videoSrc))
     return {
       type: 'video',
@@ -92,7 +114,7 @@ export function createSlidesProjectFromDesign({ name, pages = [] }: PagedDesign)
       const color = page.background?.type === 'color' || !page.background?.type ? page.background?.color : undefined
       return {
         id: page.id || `slide_${index + 1}`,
-        name: `Page ${index + 1}`,
+        name: translations.t('videos:slideNumber', 'Slide {{number}}', { number: index + 1 }),
         duration: slideLength,
         backgroundColor: color ?? '#ffffff',
         ...(typeof page.thumbnail === 'string' && { thumbnail: page.thumbnail }),
