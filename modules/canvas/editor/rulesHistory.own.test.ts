@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { resizeDesign } from '~/modules/canvas/resize/makeSizes'
 import { text } from '~/packages/core/text'
 import { openDesign } from './openDesign'
 import { templateOperations } from './templateOperations'
@@ -64,4 +65,13 @@ it('leaves out of a template what its author tries as others, though not what co
   design.undo()
   expect(seen()).toMatchObject({ text: 'Ingrid Moe', x: 5 })
   expect(design.persistence.state.get().isDirty).toBe(true)
+})
+
+it('gives pages their unit back with their size', () => {
+  const metadata = { source_px_per_inch: 300, source_unit: 'mm' }
+  const design = openDesign([{ ...page('p', ''), width: 3000, height: 2000, elements: [] }], { metadata })
+  resizeDesign({ design }, { width: 1080, height: 1080, unit: 'px' })
+  expect([design.metadata.get(), design.store.page('p')?.width]).toEqual([{}, 1080])
+  design.undo()
+  expect([design.metadata.get(), design.store.page('p')?.width]).toEqual([metadata, 3000])
 })

@@ -86,8 +86,9 @@ export async function makeCopy(editor: CanvasEditor, id: string, name: string, s
   return { id, name, size, page: pages[0]!, leftOver }
 }
 
-/** Gives the pages that are as large as the open one another size, as one step of undo. */
-export function resizeDesign({ design }: CanvasEditor, size: PageSize): LeftOver[] | undefined {
+/** Gives the pages that are as large as the open one another size, as one step of undo, which also brings their unit back. */
+export function resizeDesign({ design }: Pick<CanvasEditor, 'design'>, size: PageSize): LeftOver[] | undefined {
+  design.commitInteraction()
   const { store, state } = design
   const pages = store.pages.get()
   const open = store.page(state.get().pageId)
@@ -96,7 +97,9 @@ export function resizeDesign({ design }: CanvasEditor, size: PageSize): LeftOver
   const { pages: made, leftOver } = resizedPages(pages.filter(isMeant), size, pxPerInch)
   const byId = new Map(made.map((page) => [page.id, page]))
   const next = pages.map((page) => byId.get(page.id) ?? page)
+  design.suppressHistory()
   const isDone = design.run({ label: resizeLabel, actions: actionsBetween(pages, next) })
-  if (isDone) design.setMetadata(metadataFor(design.metadata.get(), size, pxPerInch), false)
+  if (isDone) design.changeRules(resizeLabel, metadataFor(design.metadata.get(), size, pxPerInch))
+  design.resumeHistory()
   return isDone ? leftOver : undefined
 }
