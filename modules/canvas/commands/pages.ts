@@ -1,3 +1,4 @@
+import { withoutPlace } from '~/modules/canvas/document/boardPages'
 import type { PagePatch } from '~/modules/canvas/document/canvasAction'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Change } from '~/modules/canvas/document/designStore'
@@ -19,16 +20,14 @@ export function addPageAfter(pages: DesignPage[], pageId: string, name: string):
   return added({ id: crypto.randomUUID(), name, width, height, background: ground, elements: [] }, index + 1)
 }
 
-/** The same page again. On the board it gets a place of its own, and doesn't lie on the first. */
 export function duplicatePage(pages: DesignPage[], pageId: string, name: string): Added | undefined {
   const index = pages.findIndex(({ id }) => id === pageId)
   const page = pages[index]
   if (!page) return undefined
-  const { spreadPosition: _place, figmaSourceInfo: { figmaPageId, figmaPageName } = {}, ...look } = page
   const background = page.background && { ...page.background, id: crypto.randomUUID() }
   const { elements } = copyElements(page.elements, { x: 0, y: 0 })
-  const source = figmaPageId && { figmaSourceInfo: { figmaPageId, figmaPageName } }
-  return added({ ...look, ...source, id: crypto.randomUUID(), name, background, elements }, index + 1, pageId)
+  const copy = { ...withoutPlace(page), id: crypto.randomUUID(), name, background, elements }
+  return added(copy, index + 1, pageId)
 }
 
 export const removePage = (pageId: string): Change => ({

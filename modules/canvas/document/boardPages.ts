@@ -47,6 +47,12 @@ export function boardPlaces(pages: DesignPage[]): BoardPlacement[] {
   })
 }
 
+/** What a copy takes over of a page: not its place on the board, where it would lie on the first one. */
+export function withoutPlace(page: DesignPage): DesignPage {
+  const { spreadPosition: _place, figmaSourceInfo: { figmaPageId, figmaPageName } = {}, ...rest } = page
+  return figmaPageId ? { ...rest, figmaSourceInfo: { figmaPageId, figmaPageName } } : rest
+}
+
 /** Around the pages that came from the first page of a Figma file, with some room; nothing where none did. */
 export function getImportedPagesBounds(pages: DesignPage[]): Box | undefined {
   const group = groupPagesByFigmaPage(pages).find(({ id }) => id !== ownGroup)

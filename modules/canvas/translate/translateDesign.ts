@@ -1,5 +1,6 @@
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { redesign } from '~/modules/canvas/commands/redesign'
+import { withoutPlace } from '~/modules/canvas/document/boardPages'
 import type { Change } from '~/modules/canvas/document/designStore'
 import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
@@ -124,7 +125,7 @@ export function translationChange(
     for (const [at, id] of copiedIds.entries()) newIds.set(id, elements[at]?.id ?? '')
     const background = page.background && { ...page.background, id: crypto.randomUUID() }
     return {
-      page: { ...page, id: crypto.randomUUID(), name: copiesNamed(page.name), background, elements },
+      page: { ...withoutPlace(page), id: crypto.randomUUID(), name: copiesNamed(page.name), background, elements },
       copyOf: old.id,
     }
   })
