@@ -1,6 +1,7 @@
 import { Check, Ellipsis, MessageCircle, Pin, PinOff, RotateCcw, Trash2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -122,6 +123,17 @@ export function Thread({ thread, comments, place, isSelected, onSelect }: Thread
     return () => cancelAnimationFrame(frame)
   }, [isSelected])
 
+  /** The answers of others go with it, so nobody takes them away unasked. */
+  const askToRemove = async (comment: DesignComment) => {
+    const isSure =
+      comment.replies.length === 0 ||
+      (await askToConfirm({
+        title: t('comments.deleteTitle', 'Delete this comment?'),
+        text: t('comments.withReplies', 'The replies to it are deleted, too.'),
+        action: t('common:delete', 'Delete'),
+      }))
+    if (isSure) remove(comment)
+  }
   const menuOf = (comment: DesignComment) => {
     const isThread = comment === thread
     const entries = [
@@ -135,7 +147,7 @@ export function Thread({ thread, comments, place, isSelected, onSelect }: Thread
         label: t('common:delete', 'Delete'),
         icon: Trash2,
         danger: true,
-        onSelect: () => remove(comment),
+        onSelect: () => void askToRemove(comment),
       },
     ]
     if (!entries.some(Boolean)) return undefined
