@@ -43,9 +43,18 @@ export async function publishDesign(designId: string, workspaceId: string, link:
   await readWaitingFiles([designId])
   await backendClient
     .from('design_share_links')
-    .upsert({ ...row, name: row.name || null, design_id: designId, workspace_id: workspaceId })
+    .upsert({
+      ...row,
+      name: row.name || null,
+      design_id: designId,
+      workspace_id: workspaceId,
+      // It opens nothing before it has its password.
+      is_active: !password,
+    })
     .throwOnError()
-  return setLinkPassword('design', link.id, password)
+  const secret = await setLinkPassword('design', link.id, password)
+  if (password) await changeLink(link.id, { is_active: true })
+  return secret
 }
 
 /** Asks for the row back: one that the rules protect is skipped without an error. */
