@@ -87,7 +87,11 @@ export async function makeRecordingLink(recordingId: string, link: NewRecordingL
       // Until the end of that day, where the owner is.
       expires_at: lastDay && new Date(`${lastDay}T23:59:59`).toISOString(),
       max_views: views,
+      // It opens nothing before it has its password.
+      is_active: !password,
     })
     .throwOnError()
+  if (!password) return
   await setLinkPassword('recording', id, password)
+  await backendClient.from('notetaker_share_links').update({ is_active: true }).eq('id', id).throwOnError()
 }
