@@ -87,6 +87,15 @@ it('counts a row that comes into a sum, and leaves the formulas as they are stor
   expect([...again.first.cells.keys()].toSorted()).toEqual([...first.cells.keys()].filter((id) => id !== 0).toSorted())
 })
 
+it('counts nothing twice where a subtotal stands above the last one', async () => {
+  await loadOtherFunctions()
+  const cells = { A1: 10, A2: 5, A3: '=SUBTOTAL(9,A1:A2)', A4: 7, A5: '=SUBTOTAL(9,A4:A4)', A6: '=SUBTOTAL(9,A1:A5)' }
+  const { shown, set } = open(sheetWith('Costs', cells))
+  expect([shown('A3'), shown('A6')]).toEqual(['15', '22'])
+  set('A2', 6)
+  expect(shown('A6')).toBe('23')
+})
+
 it('says so where cells refer to each other in a circle, and goes on once they do not', () => {
   const { shown, set } = open(sheetWith('Circle', { A1: '=B1', B1: '=C1+1', C1: '=A1', D1: '=A1', E1: '=SUM(E1:E3)' }))
   expect(['A1', 'B1', 'D1', 'E1'].map((key) => shown(key))).toEqual(Array(4).fill('#CIRCLE!'))
@@ -172,6 +181,12 @@ it.each([
   ['SUMPRODUCT(A1,A1)', '9'],
   ['VAR(A1,C1,A2)&VARA(A1,C1:C2,A2)', '22'],
   ['SUBTOTAL(9,A1:A5)&SUBTOTAL(2,A1:C5)&SUBTOTAL(3,B1:C5)', '1455'],
+  ['SUBTOTAL(109,A1:A2,A4:A5)', '10'],
+  ['XLOOKUP("Oslo",B1:B5,A1:A5,"none",0,-1)&XLOOKUP("Oslo",B1:B5,A1:A5)', '43'],
+  ['XLOOKUP("Be*x",B1:B5,A1:A5,"none",2)', 'none'],
+  ['COUNTIF(D1:D2,"2025-08-31")&COUNTIF(D1:D2,"<>31.08.2025")&COUNTIF(D1:D2,">=2025-08-31")', '112'],
+  ['WEEKDAY("2026-05-17",11)&WEEKDAY("2026-05-17",2)&WEEKDAY("2026-05-17")&WEEKDAY("2026-05-17",16)', '7712'],
+  ['DATEDIF("2026-01-15","2027-03-10","md")&" "&DATEDIF("2026-01-15","2027-03-10","yd")', '23 54'],
   ['SUM(IF(B1:B5="Bergen",A1:A5))', '6'],
   ['INDEX(B1:B5,MATCH(1,(A1:A5>3)*(B1:B5<>"Oslo"),0))', 'Bergen'],
   ['IFERROR(VLOOKUP(C1,A1:B5,2,FALSE),"none")', 'none'],

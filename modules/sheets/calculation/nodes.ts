@@ -89,6 +89,7 @@ export function valuesOf({ sheet: { sheet, formulas }, area }: RangeNode): Area 
   const { startRow, startCol, endCol } = area
   const cols = endCol - startCol + 1
   const values: Value[] = []
+  const subtotals = new Set<number>()
   const ids = Array.from({ length: cols }, (_, at) => sheet.cols.idAt(startCol + at))
   const nodes = ids.map((id) => formulas.get(id))
   for (let row = startRow; row <= area.endRow; row++) {
@@ -96,8 +97,10 @@ export function valuesOf({ sheet: { sheet, formulas }, area }: RangeNode): Area 
     const cells = sheet.cells.get(rowId)
     for (let at = 0; at < cols; at++) {
       const cell = cells?.get(ids[at] ?? 0)
-      values.push(cell ? valueOf(cell, nodes[at]?.get(rowId)) : null)
+      const node = cell && nodes[at]?.get(rowId)
+      if (node?.read.compiled.isSubtotal && cell?.formula === node.formula) subtotals.add(values.length)
+      values.push(cell ? valueOf(cell, node) : null)
     }
   }
-  return { rows: area.endRow - startRow + 1, cols, values, startRow, startCol }
+  return { rows: area.endRow - startRow + 1, cols, values, startRow, startCol, subtotals }
 }

@@ -27,6 +27,7 @@ export type Compiled = {
   isRare: boolean
   /** Names a function that has to be fetched first. */
   isWaiting: boolean
+  isSubtotal: boolean
 }
 
 const isAny = () => true
@@ -84,6 +85,7 @@ class Parser {
   isVolatile = false
   isRare = false
   isWaiting = false
+  isSubtotal = false
   private at = 0
   private depth = 0
   /** Within an argument that may be a range. */
@@ -194,6 +196,7 @@ class Parser {
       return read
     })
     if (found === 'waiting') this.isWaiting = true
+    this.isSubtotal ||= name === 'SUBTOTAL'
     if (!found || found === 'waiting') return () => noName(name)
     this.isVolatile ||= found.isVolatile === true
     this.isRare ||= found.isRare === true
@@ -242,8 +245,8 @@ export function compileFormula(formula: string): Compiled {
   try {
     const parser = new Parser(formula)
     const run = parser.readAll()
-    const { sources, isVolatile, isRare, isWaiting } = parser
-    return { run, sources, isVolatile, isRare, isWaiting }
+    const { sources, isVolatile, isRare, isWaiting, isSubtotal } = parser
+    return { run, sources, isVolatile, isRare, isWaiting, isSubtotal }
   } catch (error) {
     return {
       run: () => (error instanceof FormulaError ? error : ERR),
@@ -251,6 +254,7 @@ export function compileFormula(formula: string): Compiled {
       isVolatile: false,
       isRare: false,
       isWaiting: false,
+      isSubtotal: false,
     }
   }
 }

@@ -7,7 +7,15 @@ export type Value = number | string | boolean | null | FormulaError
 export const longestText = 50_000
 
 /** The values of a range, row by row. */
-export type Area = { rows: number; cols: number; values: Value[]; startRow?: number; startCol?: number }
+export type Area = {
+  rows: number
+  cols: number
+  values: Value[]
+  startRow?: number
+  startCol?: number
+  /** Which of the values are subtotals, that a subtotal of all leaves out. */
+  subtotals?: Set<number>
+}
 export type Argument = Value | Area
 
 export const isArea = (value: Argument | undefined): value is Area =>

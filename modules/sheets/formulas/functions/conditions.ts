@@ -32,9 +32,15 @@ const ofTruths = (work: (truths: boolean[]) => boolean) =>
     return truths.length > 0 ? work(truths) : VALUE
   })
 
-/** A day is a number in its cell, and written out in a condition: ">=2026-05-14". */
-const withDayNumber = (criterion: string): string =>
-  criterion.replace(/(?<=^[<>]=?)\d+[-.]\d+[-.]\d+$/, (day) => String(writtenDay(day)?.value ?? day))
+/** A day is a number in its cell, and written out in a condition: "2026-05-14" or ">=2026-05-14". Texts stay texts. */
+function readCondition(criterion: string): (value: Value) => boolean {
+  const holds = readCriterion(criterion)
+  const [, sign = '', written = ''] = /^([<>=]{0,2})(\d+[-.]\d+[-.]\d+)$/.exec(criterion) ?? []
+  const day = writtenDay(written)
+  if (!day) return holds
+  const holdsForDay = readCriterion(sign + String(day.value))
+  return (value) => (typeof value === 'number' ? holdsForDay : holds)(value)
+}
 
 /** The places at which all pairs of a range and a condition hold. */
 function placesWhere(pairs: Argument[]): number[] | FormulaError {
@@ -49,7 +55,7 @@ function placesWhere(pairs: Argument[]): number[] | FormulaError {
     const holds =
       typeof wanted === 'boolean'
         ? (value: Value) => value !== null && compare(value, wanted) === 0
-        : readCriterion(withDayNumber(toText(wanted)))
+        : readCondition(toText(wanted))
     places = places
       ? places.filter((place) => holds(values[place] ?? null))
       : Array.from(values.keys()).filter((place) => holds(values[place] ?? null))

@@ -104,6 +104,9 @@ function difference(start: number, end: number, unit: string): Value {
     M: months,
     Y: Math.floor(months / 12),
     YM: months % 12,
+    // What is left after whole months, or after whole years.
+    MD: Math.floor(end) - addMonths(Math.floor(start), months),
+    YD: Math.floor(end) - addMonths(Math.floor(start), months - (months % 12)),
   }
   return units[unit.toUpperCase()] ?? NUM
 }
@@ -124,7 +127,10 @@ export const days: Functions = {
   SECOND: ofDays('time', (day) => fromSerial(day).getUTCSeconds()),
   WEEKDAY: ofDays('date, [type]', (day, type = 1) => {
     const weekday = fromSerial(day).getUTCDay()
-    return type === 2 ? weekday || 7 : type === 3 ? (weekday + 6) % 7 : weekday + 1
+    if (type === 3) return (weekday + 6) % 7
+    // From 11 on the type says with which day a week begins: 11 with Monday, 17 with Sunday.
+    const first = type === 2 ? 1 : type >= 11 && type <= 17 ? type - 10 : type === 1 ? 0 : NaN
+    return ((weekday - first + 7) % 7) + 1
   }),
   ISOWEEKNUM: ofDays('date', (day) => {
     const thursday = Math.floor(day) + 4 - (fromSerial(day).getUTCDay() || 7)

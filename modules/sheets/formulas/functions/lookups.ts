@@ -94,14 +94,17 @@ export const lookups: Functions = {
     return isAcross ? valueAt(area, rows - 1, found) : valueAt(area, found, cols - 1)
   }),
   XLOOKUP: define(
-    'value, search range, result range, [if missing], [mode]',
+    'value, search range, result range, [if missing], [mode], [direction]',
     ['one', 'range', 'range', 'one'],
-    ([wanted, search, results, missing, mode]) => {
+    ([wanted, search, results, missing, mode, direction]) => {
       const value = single(wanted)
       if (value instanceof FormulaError) return value
       const [{ values }, area, way] = [areaOf(search), areaOf(results), toNumber(single(mode))]
-      let found = exactly(values, value)
-      if (found === -1 && typeof way === 'number' && way !== 0) {
+      // With -1 the last one counts, such as the latest price.
+      const isFromEnd = toNumber(single(direction)) === -1
+      const place = exactly(isFromEnd ? values.toReversed() : values, value)
+      let found = isFromEnd && place !== -1 ? values.length - 1 - place : place
+      if (found === -1 && (way === 1 || way === -1)) {
         const near = values.map((other, at) => ({ at, far: other === null ? 0 : compare(other, value) * way }))
         const beyond = near.filter(({ far, at }) => far > 0 && values[at] !== null)
         found =

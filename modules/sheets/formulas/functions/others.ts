@@ -37,7 +37,6 @@ const kindsOf: [names: RegExp, ...kinds: Kind[]][] = [
   [/^RANK(?:\..*)?$/, 'one', 'numbers', 'one'],
   [/^(?:FORECAST(?:\.LINEAR)?|XNPV)$/, 'one', 'range'],
   [/^PROB$/, 'range', 'range', 'one'],
-  [/^SUBTOTAL$/, 'one', 'range'],
   [/^AGGREGATE$/, 'one', 'one', 'range', 'one'],
   [/^SERIESSUM$/, 'one', 'one', 'one', 'range'],
   [/^(?:CHOOSECOLS|CHOOSEROWS|TAKE|DROP|EXPAND)$/, 'range', 'one'],

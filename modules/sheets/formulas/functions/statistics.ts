@@ -1,6 +1,6 @@
 import { BETA, F, GAMMALN, T } from '@formulajs/formulajs'
-import { DIV0, FormulaError, NA, NUM } from '~/modules/sheets/formulas/errors'
-import { type Argument, flat, isTrue, numbersIn, toNumber, type Value } from '~/modules/sheets/formulas/values'
+import { DIV0, FormulaError, NA, NUM, VALUE } from '~/modules/sheets/formulas/errors'
+import { type Argument, flat, isArea, isTrue, numbersIn, toNumber, type Value } from '~/modules/sheets/formulas/values'
 import { single } from './conditions'
 import { ofDays, workdayAfter, workdaysBetween } from './days'
 import { define, type Functions } from './definition'
@@ -174,8 +174,37 @@ function yieldOfBill(days: number, discount: number): number {
   return (2 * Math.sqrt(share ** 2 - (2 * share - 1) * (1 - 1 / price)) - 2 * share) / (2 * share - 1)
 }
 
+/** By the number with which a subtotal names it. From 101 on they mean the same. */
+const totals: { [kind: number]: (numbers: number[]) => Value } = {
+  1: (numbers) => (numbers.length > 0 ? sumOf(numbers) / numbers.length : DIV0),
+  4: (numbers) => numbers.reduce((most, one) => Math.max(most, one), numbers[0] ?? 0),
+  5: (numbers) => numbers.reduce((least, one) => Math.min(least, one), numbers[0] ?? 0),
+  6: (numbers) => numbers.reduce((product, one) => product * one, numbers.length > 0 ? 1 : 0),
+  7: (numbers) => (numbers.length > 1 ? Math.sqrt(varianceOf(numbers)) : DIV0),
+  8: (numbers) => (numbers.length > 0 ? Math.sqrt(varianceOf(numbers, false)) : DIV0),
+  9: sumOf,
+  10: (numbers) => (numbers.length > 1 ? varianceOf(numbers) : DIV0),
+  11: (numbers) => (numbers.length > 0 ? varianceOf(numbers, false) : DIV0),
+}
+
+/** Leaves out the subtotals within its ranges, so that the last one of a list counts nothing twice. */
+function subtotal([kind = null, ...ranges]: Argument[]): Value {
+  const number = toNumber(single(kind))
+  if (typeof number !== 'number') return number
+  const which = Math.trunc(number) % 100
+  const values = ranges.flatMap((range) =>
+    isArea(range) ? range.values.filter((_, at) => !range.subtotals?.has(at)) : [range],
+  )
+  const numbers = values.filter(isNumber)
+  if (which === 2) return numbers.length
+  if (which === 3) return values.filter((value) => value !== null).length
+  const error = values.find((value) => value instanceof FormulaError)
+  return error ?? totals[which]?.(numbers) ?? VALUE
+}
+
 /** What the library lacks, has only for small numbers, or works out in another way than all spreadsheets. */
 export const statistics: Functions = {
+  SUBTOTAL: define('', ['one', 'range'], subtotal),
   'POISSON.DIST': poisson,
   POISSON: poisson,
   'T.TEST': ofTwoLists(tTest),
