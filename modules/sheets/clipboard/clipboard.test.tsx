@@ -3,6 +3,7 @@ import { choose } from '~/modules/sheets/book/choose'
 import { openBook } from '~/modules/sheets/book/openBook'
 import { carryBlock } from '~/modules/sheets/commands/blocks'
 import { insertLines } from '~/modules/sheets/commands/lines'
+import { mergeCells } from '~/modules/sheets/commands/merging'
 import { MAX_ROWS } from '~/modules/sheets/model/address'
 import { areaKeys, mergesOf } from '~/modules/sheets/model/openSheet'
 import { emptyBook } from '~/modules/sheets/model/storedData'
@@ -70,6 +71,21 @@ test.each(['cut', 'carried'])('the sum of a whole column follows it when that is
     clipboard.paste({ getData: (type) => held.get(type) ?? '' }, false)
   }
   expect(valuesIn(2, [0])).toEqual([36])
+})
+
+test('an amount that is pasted into merged cells stands there once, and merged cells are carried as such', async () => {
+  const { book, valuesIn } = await open()
+  const [sheet, clipboard] = [book.sheet(), createClipboard(book)]
+  const title = { startRow: 8, endRow: 8, startCol: 0, endCol: 2 }
+  book.change(text('sheets:step.merge', 'Merge'), [mergeCells(sheet, title)])
+  choose(book, title)
+  clipboard.paste({ getData: (type) => (type === 'text/plain' ? '70' : '') }, false)
+  expect([0, 1, 2].map((col) => valuesIn(col, [8])[0])).toEqual([70, null, null])
+  carryBlock(book, title, { row: 9, col: 0 }, false)
+  expect([mergesOf(sheet), valuesIn(0, [8, 9])]).toEqual([[{ ...title, startRow: 9, endRow: 9 }], [null, 70]])
+  choose(book, { ...title, startRow: 9, endRow: 9 })
+  clipboard.paste({ getData: (type) => (type === 'text/plain' ? '1\t2' : '') }, false)
+  expect([mergesOf(sheet), valuesIn(1, [9])]).toEqual([[], [2]])
 })
 
 test('merged cells that are cut out stay merged where they are put, and only there', async () => {

@@ -4,6 +4,7 @@ import { movedCell } from '~/modules/sheets/commands/blocks'
 import { cellsIn, typedCell, writeCell } from '~/modules/sheets/commands/cells'
 import { followMove } from '~/modules/sheets/commands/followMove'
 import { growRow } from '~/modules/sheets/commands/formats'
+import { mergeCells, mergeOver, partCells } from '~/modules/sheets/commands/merging'
 import { shownText } from '~/modules/sheets/grid/cellLook'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
 import { heightOf } from '~/modules/sheets/grid/measure'
@@ -11,7 +12,6 @@ import { storedCell } from '~/modules/sheets/model/storedWorkbook'
 import { MAX_COLS, MAX_ROWS, overlap, type RangeBounds } from '~/modules/sheets/model/address'
 import { areaBetween, areaKeys, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { Cell } from '~/modules/sheets/model/sheet'
-import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type PastedCell, readMarkup, writeMarkup } from './cellMarkup'
@@ -74,7 +74,7 @@ function writtenPart(area: RangeBounds, cells: [row: number, col: number, cell: 
 
 const emptying = (sheet: OpenSheet, area: RangeBounds, merges: RangeBounds[]): Write[] => [
   ...[...cellsIn(sheet, area)].map(([row, col]) => writeCell(sheet, row, col, { value: null })),
-  ...merges.map((merge): Write => ['settings', keyIn(sheet, `merge:${areaKeys(sheet, merge)[0]}`), null]),
+  ...merges.map((merge) => partCells(sheet, merge)),
 ]
 
 /** Whole columns and rows go on to the end of the sheet, wherever their last cell stands. */
@@ -90,6 +90,20 @@ function unmarkAfterChange({ history }: Book, copied: Clipboard['copied']): void
     const now = copied.get()
     if (now?.isMarked && !now.emptied) copied.set({ ...now, isMarked: false })
   })
+}
+
+/** Once for each time that the copied block fits into what is chosen. A single cell goes once into merged ones. */
+function* places(book: Book, rows: number, cols: number): Generator<[row: number, col: number]> {
+  const merges = rows === 1 && cols === 1 ? mergesOf(book.sheet()) : []
+  const { startRow, startCol, endRow, endCol } = chosenArea(book)
+  const [down, across] = [Math.floor((endRow - startRow + 1) / rows), Math.floor((endCol - startCol + 1) / cols)]
+  const isWhole =
+    (endRow - startRow + 1) % rows === 0 && (endCol - startCol + 1) % cols === 0 && down * across < 100_000
+  for (let r = 0; r < (isWhole ? down : 1); r++)
+    for (let c = 0; c < (isWhole ? across : 1); c++) {
+      const [row, col] = [startRow + r * rows, startCol + c * cols]
+      if (!mergeOver(merges, row, col)) yield [row, col]
+    }
 }
 
 export function createClipboard(book: Book): Clipboard {
@@ -128,16 +142,6 @@ export function createClipboard(book: Book): Clipboard {
     })
   }
 
-  /** Once for each time that the copied block fits into what is chosen. */
-  function* places(rows: number, cols: number): Generator<[row: number, col: number]> {
-    const { startRow, startCol, endRow, endCol } = chosenArea(book)
-    const [down, across] = [Math.floor((endRow - startRow + 1) / rows), Math.floor((endCol - startCol + 1) / cols)]
-    const isWhole =
-      (endRow - startRow + 1) % rows === 0 && (endCol - startCol + 1) % cols === 0 && down * across < 100_000
-    for (let r = 0; r < (isWhole ? down : 1); r++)
-      for (let c = 0; c < (isWhole ? across : 1); c++) yield [startRow + r * rows, startCol + c * cols]
-  }
-
   function finish(writes: Map<string, Write>, rows: number, cols: number): void {
     const { startRow, startCol, endRow, endCol } = chosenArea(book)
     if (!book.change(pasting, [...writes.values()])) return
@@ -156,7 +160,7 @@ export function createClipboard(book: Book): Clipboard {
     const sheet = book.sheet()
     const [rows, cols] = [held.endRow - held.startRow + 1, held.endCol - held.startCol + 1]
     const area = areaBetween(from, ...keys) ?? held
-    const [first = [0, 0]] = places(rows, cols)
+    const [first = [0, 0]] = places(book, rows, cols)
     const way = { down: first[0] - area.startRow, across: first[1] - area.startCol }
     const { follow, others } = followMove(book, { from, area: { ...area, ...whole }, to: sheet, ...way })
     const movedOrCopied = (cell: Cell, r: number, c: number) => {
@@ -166,7 +170,8 @@ export function createClipboard(book: Book): Clipboard {
     const writes = new Map<string, Write>()
     const add = (write: Write) => writes.set(`${write[0]} ${write[1]}`, write)
     if (emptied) for (const write of [...others(), ...emptied]) add(write)
-    for (const [row, col] of places(rows, cols)) {
+    const merged = mergesOf(sheet)
+    for (const [row, col] of places(book, rows, cols)) {
       const target = { startRow: row, startCol: col, endRow: row + rows - 1, endCol: col + cols - 1 }
       for (const [r, c, { format }] of cellsIn(sheet, target))
         add(writeCell(sheet, r, c, { value: null, ...(isValuesOnly && format && { format }) }))
@@ -176,6 +181,8 @@ export function createClipboard(book: Book): Clipboard {
         const before = [...cellsIn(sheet, { startRow: r, endRow: r, startCol: c, endCol: c })][0]?.[2]
         const moved = movedOrCopied(cell, r - area.startRow - down, c - area.startCol - across)
         add(writeCell(sheet, r, c, isValuesOnly ? { value, ...(before?.format && { format: before.format }) } : moved))
+        const over = value === null || value === '' ? undefined : mergeOver(merged, r, c)
+        if (over) add(partCells(sheet, over))
       }
       if (isValuesOnly) continue
       for (const merge of merges) {
@@ -186,8 +193,7 @@ export function createClipboard(book: Book): Clipboard {
           startCol: merge.startCol + across,
           endCol: merge.endCol + across,
         }
-        const [first, last] = areaKeys(sheet, placed)
-        add(['settings', keyIn(sheet, `merge:${first}`), last])
+        add(mergeCells(sheet, placed))
       }
     }
     finish(writes, rows, cols)
@@ -198,8 +204,9 @@ export function createClipboard(book: Book): Clipboard {
     const sheet = book.sheet()
     const width = Math.max(...table.map((row) => row.reduce((sum, { cols }) => sum + cols, 0)))
     const writes = new Map<string, Write>()
+    const merged = mergesOf(sheet)
     const covered = new Set<string>()
-    for (const [row, col] of places(table.length, width))
+    for (const [row, col] of places(book, table.length, width))
       for (const [down, line] of table.entries()) {
         let across = 0
         for (const { text: typed, format, rows, cols } of line) {
@@ -214,14 +221,17 @@ export function createClipboard(book: Book): Clipboard {
             format: look && Object.keys(look).length > 0 ? look : undefined,
           })
           writes.set(write[1], write)
+          const over = typed === '' ? undefined : mergeOver(merged, r, c)
+          const parted = over && partCells(sheet, over)
+          if (parted) writes.set(parted[1], parted)
           const lines = typed.split('\n').length
           if (lines > 1)
             for (const grown of growRow(sheet, r, heightOf(typed, undefined, usualWidth))) writes.set(grown[1], grown)
           if (rows === 1 && cols === 1) continue
           for (let y = 0; y < rows; y++) for (let x = 0; x < cols; x++) if (x + y > 0) covered.add(`${r + y} ${c + x}`)
           const area = { startRow: r, endRow: r + rows - 1, startCol: c, endCol: c + cols - 1 }
-          const [first, last] = areaKeys(sheet, area)
-          if (!isValuesOnly) writes.set(`merge ${first}`, ['settings', keyIn(sheet, `merge:${first}`), last])
+          const joined = mergeCells(sheet, area)
+          if (!isValuesOnly) writes.set(joined[1], joined)
         }
       }
     finish(writes, table.length, width)

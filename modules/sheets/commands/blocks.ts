@@ -2,11 +2,19 @@ import type { Book } from '~/modules/sheets/book/openBook'
 import { followMove } from './followMove'
 import { shiftFormulaReferences } from '~/modules/sheets/formulas/references'
 import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
-import { type CellPosition, MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
-import { cellAt, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import {
+  type CellPosition,
+  isWithin,
+  MAX_COLS,
+  MAX_ROWS,
+  overlap,
+  type RangeBounds,
+} from '~/modules/sheets/model/address'
+import { cellAt, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { Cell } from '~/modules/sheets/model/sheet'
 import { text } from '~/packages/core/text'
 import { cellsIn, writeCell } from './cells'
+import { mergeCells, partCells } from './merging'
 
 /** A cell as it stands in another place: its formula reads what lies as far away there. */
 export function movedCell(
@@ -44,6 +52,22 @@ export function fillFrom(book: Book, source: RangeBounds, whole: RangeBounds): v
   book.change(text('sheets:step.fill', 'Fill'), writes)
 }
 
+/** Merged cells go along with their block, and others make room for it. */
+function carriedMerges(sheet: OpenSheet, source: RangeBounds, target: RangeBounds, isCopy: boolean): Write[] {
+  const [down, across] = [target.startRow - source.startRow, target.startCol - source.startCol]
+  const isCarried = ({ startRow, startCol, endRow, endCol }: RangeBounds) =>
+    isWithin(startRow, startCol, source) && isWithin(endRow, endCol, source)
+  const merges = mergesOf(sheet)
+  const parted = merges.filter((merge) => overlap(merge, target) || (!isCopy && isCarried(merge)))
+  const joined = merges.filter(isCarried).map(({ startRow, startCol, endRow, endCol }) => ({
+    startRow: startRow + down,
+    startCol: startCol + across,
+    endRow: endRow + down,
+    endCol: endCol + across,
+  }))
+  return [...parted.map((merge) => partCells(sheet, merge)), ...joined.map((merge) => mergeCells(sheet, merge))]
+}
+
 /** Carries a block elsewhere, or a copy of it. */
 export function carryBlock(
   book: Book,
@@ -71,7 +95,8 @@ export function carryBlock(
     return writeCell(sheet, row + down, col + across, isCopy ? movedCell(book, sheet, cell, down, across) : moved)
   })
   const following = isCopy ? [] : others()
-  const last = new Map([...following, ...emptied, ...replaced, ...placed].map((write) => [write[1], write]))
+  const merges = carriedMerges(sheet, source, target, isCopy)
+  const last = new Map([...following, ...emptied, ...replaced, ...placed, ...merges].map((write) => [write[1], write]))
   const label = isCopy ? text('sheets:step.copy', 'Copy') : text('sheets:step.move', 'Move')
   return book.change(label, [...last.values()]) ? target : undefined
 }
