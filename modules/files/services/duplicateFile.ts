@@ -9,10 +9,12 @@ async function copy(from: string, to: string): Promise<string> {
   return to
 }
 
-/** A second file with the same content and rules, stored by itself, so that each may go its own way. */
+/** A second file with the same content, state and rules, stored by itself, so that each may go its own way. */
 export async function duplicateFile(file: LibraryFile, name: string, userId: string): Promise<void> {
   const { storageKey, thumbKey, previewKey } = storedFile(file)
-  const { data } = await backendClient.from('assets').select('restrictions').eq('id', file.id).single().throwOnError()
+  // As they are now: the list may have been read a while ago.
+  const kept = backendClient.from('assets').select('restrictions, state, expires_on, checksum').eq('id', file.id)
+  const { data } = await kept.single().throwOnError()
   const id = crypto.randomUUID()
   const beside = (key: string) => `${file.workspace_id}/assets/${id}/${key.split('/').at(-1)}`
   const metadata = {
@@ -34,7 +36,7 @@ export async function duplicateFile(file: LibraryFile, name: string, userId: str
     size,
     name,
     metadata,
-    restrictions: data.restrictions,
+    ...data,
     user_id: userId,
   }
   await backendClient
