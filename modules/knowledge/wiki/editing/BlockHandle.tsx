@@ -14,7 +14,7 @@ import {
 } from '~/modules/knowledge/wiki/page/blockCommands'
 import { hasText } from '~/modules/knowledge/wiki/page/blocks'
 import { idsBelow, placeOf } from '~/modules/knowledge/wiki/page/blockTree'
-import { withOwnDatabases } from '~/modules/knowledge/wiki/page/ownDatabases'
+import { withOwnParts } from '~/modules/knowledge/wiki/page/ownParts'
 import { blockChoices } from './blockChoices'
 import { chooseBlocks, chosenIds, type PageEditor } from './pageEditor'
 
@@ -27,7 +27,7 @@ export function useBlockEntries(editor: PageEditor, ids: () => string[]): MenuEn
   const { page } = editor
   const duplicate = async (copied: string[]) => {
     try {
-      insertCopies(page, copied, await withOwnDatabases(copyBlocks(page, copied), editor))
+      insertCopies(page, copied, await withOwnParts(copyBlocks(page, copied), editor))
     } catch (error) {
       showFailure(error, t('wiki.blocksNotCopied', 'The blocks could not be copied'))
     }

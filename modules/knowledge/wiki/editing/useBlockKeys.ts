@@ -26,7 +26,7 @@ import {
   shiftBlocks,
   splitBlock,
 } from '~/modules/knowledge/wiki/page/blockCommands'
-import { withOwnDatabases } from '~/modules/knowledge/wiki/page/ownDatabases'
+import { withOwnParts } from '~/modules/knowledge/wiki/page/ownParts'
 import { openExternal } from '~/packages/core/hosts/openExternal'
 import { clipboardData, readClipboard, writeClipboard } from './clipboard'
 import {
@@ -294,7 +294,7 @@ export function useBlockKeys(
       if (files.length > 0 && !data.html && before) return editor.addPictures(before.id, files)
       const address = before && before.from !== before.to ? readTypedLink(data.text) : undefined
       if (before && address && !data.own) return formatText(page, before, 'link', address)
-      const blocks = await withOwnDatabases(await readClipboard(data), editor)
+      const blocks = await withOwnParts(await readClipboard(data), editor)
       const place = writingPlace() ?? before
       const block = place && page.block(place.id)
       if (!place || !block) return undefined

@@ -1,6 +1,6 @@
 import { writeBlocks } from '~/modules/knowledge/wiki/pagesData'
 import { idsInOrder, placeOf } from './blockTree'
-import { copiedContent } from './ownDatabases'
+import { copiedContent } from './ownParts'
 import type { BlockChange, OpenPage } from './openPage'
 
 /** Stores all that is on screen as the text of another page, which is still empty. */
