@@ -51,6 +51,14 @@ it('crosses out letter after letter, passes over what is crossed out, and goes o
   expect(seen()).toBe('<p>Clay -👩‍🌾-</p><p>-Fire-</p>')
 })
 
+it('brings no words back that were crossed out where they come from', () => {
+  open('<p>Kiln:</p>')
+  editor.storage.trackChanges.enabled = false
+  choose('Kiln:', true)
+  editor.view.pasteHTML('<p>fire <span data-suggestion-delete="">slowly</span>twice</p>')
+  expect(seen()).toBe('<p>Kiln:fire twice</p>')
+})
+
 it('keeps the old text, whatever is entered in its place', () => {
   open('<p>Fire the kiln slowly</p><p>Then <code>wait</code></p>')
   choose('slowly')

@@ -186,8 +186,9 @@ export const TrackChanges = Extension.create<object, TrackChanges>({
             if (tr) view.dispatch(tr)
             return tr !== undefined
           },
-          // Words that come from elsewhere come without what was said and suggested there.
-          transformPasted: ({ content, openStart, openEnd }) => new Slice(withoutMarks(content), openStart, openEnd),
+          // Words that come from elsewhere come without what was said and suggested there. Crossed-out ones stay behind.
+          transformPasted: ({ content, openStart, openEnd }, { dragging }) =>
+            new Slice(withoutMarks(content, dragging !== null), openStart, openEnd),
         },
       }),
     ]
@@ -196,11 +197,13 @@ export const TrackChanges = Extension.create<object, TrackChanges>({
 
 const ownMarks = ['suggestionInsert', 'suggestionDelete', 'commentPassage']
 
-function withoutMarks(text: Fragment): Fragment {
+/** What is only moved within the text loses no words. */
+function withoutMarks(text: Fragment, isMoved: boolean): Fragment {
   const nodes: Node[] = []
   text.forEach((node) => {
-    if (node.isInline) nodes.push(node.mark(node.marks.filter(({ type }) => !ownMarks.includes(type.name))))
-    else nodes.push(node.copy(withoutMarks(node.content)))
+    if (!node.isInline) nodes.push(node.copy(withoutMarks(node.content, isMoved)))
+    else if (isMoved || !suggestionOn(node, 'suggestionDelete'))
+      nodes.push(node.mark(node.marks.filter(({ type }) => !ownMarks.includes(type.name))))
   })
   return Fragment.from(nodes)
 }
