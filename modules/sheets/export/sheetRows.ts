@@ -1,5 +1,6 @@
 import { formatDateValue } from '~/modules/sheets/formats/dates'
 import { writeByCode } from '~/modules/sheets/formats/writeByCode'
+import { toWords } from '~/modules/sheets/formulas/values'
 import { cellsOf } from '~/modules/sheets/model/packedCells'
 import type { Cell, Sheet } from '~/modules/sheets/model/sheet'
 
@@ -9,7 +10,7 @@ export function writtenValue({ value, format }: Cell): string {
   // Post codes and numbers of articles are nothing without their zeros.
   if (typeof value === 'number' && /^0{2,}$/.test(format?.numberCode ?? ''))
     return writeByCode(value, format?.numberCode ?? '')
-  if (typeof value !== 'number' || (kind !== 'date' && kind !== 'time')) return String(value ?? '')
+  if (typeof value !== 'number' || (kind !== 'date' && kind !== 'time')) return toWords(value ?? '')
   if (kind === 'time') return formatDateValue(value, value < 1 ? 'HH:mm:ss' : '[h]:mm:ss')
   return formatDateValue(value, value % 1 ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD')
 }

@@ -6,6 +6,7 @@ import type { Book } from '~/modules/sheets/book/openBook'
 import { firstSelection } from '~/modules/sheets/book/selection'
 import { writeBook } from '~/modules/sheets/book/writeBook'
 import { cellsIn, writeCell } from '~/modules/sheets/commands/cells'
+import { mergeCells, partCells } from '~/modules/sheets/commands/merging'
 import { freeName } from '~/modules/sheets/commands/sheets'
 import { type Customs, formatValue } from '~/modules/sheets/formats/formatValue'
 import { moveReferences } from '~/modules/sheets/formulas/references'
@@ -14,8 +15,8 @@ import { readTokens } from '~/modules/sheets/formulas/tokens'
 import { usualHeight, usualWidth } from '~/modules/sheets/grid/geometry'
 import { heightOf, textWidth } from '~/modules/sheets/grid/measure'
 import { storedLook } from '~/modules/sheets/grid/storedLook'
-import { type CellPosition, MAX_COLS, MAX_ROWS, parseCellKey } from '~/modules/sheets/model/address'
-import { areaKeys, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import { type CellPosition, MAX_COLS, MAX_ROWS, overlap, parseCellKey } from '~/modules/sheets/model/address'
+import { mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { Cell, Sheet, SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { openStored, ruleById } from '~/modules/sheets/model/storedWorkbook'
 import { createWorkbook, keyIn } from '~/modules/sheets/model/workbook'
@@ -170,6 +171,8 @@ export function importAtCell(book: Book, found: FoundSheet): boolean {
   const writes = new Map<string, Write>()
   const add = (write: Write) => writes.set(`${write[0]} ${write[1]}`, write)
   for (const [r, c] of cellsIn(sheet, target)) add(writeCell(sheet, r, c, { value: null }))
+  // They would hide what comes in.
+  for (const merge of mergesOf(sheet)) if (overlap(merge, target)) add(partCells(sheet, merge))
   for (const [key, cell] of Object.entries(cells)) {
     const place = parseCellKey(key)
     if (!place || place.row + row > target.endRow || place.col + col > target.endCol) continue
@@ -185,8 +188,7 @@ export function importAtCell(book: Book, found: FoundSheet): boolean {
     const [startRow, endRow] = [merge.startRow + row, merge.endRow + row]
     const [startCol, endCol] = [merge.startCol + col, merge.endCol + col]
     if (endRow >= MAX_ROWS || endCol >= MAX_COLS) continue
-    const [first, last] = areaKeys(sheet, { startRow, endRow, startCol, endCol })
-    add(['settings', keyIn(sheet, `merge:${first}`), last])
+    add(mergeCells(sheet, { startRow, endRow, startCol, endCol }))
   }
   const isDone = book.change(importing, [...writes.values(), ...frameAt(sheet, found, book.customs, { row, col })])
   if (isDone) choose(book, target)
