@@ -174,6 +174,24 @@ it('adds a tag once in whatever case, takes others away, and leaves hidden files
   ])
 })
 
+it('finds no file of a folder that lies in the trash', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const folder = client.from('folders').insert({ workspace_id: workspaceId, name: 'Old' }).select('id').single()
+  const { id } = (await folder.throwOnError()).data
+  await addFile(people.owner, workspaceId, id)
+  const count = async () => {
+    const ask = { p_workspace_id: workspaceId, p_query: 'price list' }
+    return (await client.rpc('search_workspace', ask).throwOnError()).data.length
+  }
+  const put = (deleted_at: string | null) => client.from('folders').update({ deleted_at }).eq('id', id).throwOnError()
+  const counts = [await count()]
+  await put(new Date().toISOString())
+  counts.push(await count())
+  await put(null)
+  expect([...counts, await count()]).toEqual([1, 0, 1])
+})
+
 it('erases a file with what was stored for it, and never a file that it only names', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor')
   const { owner, editor } = people

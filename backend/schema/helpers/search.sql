@@ -166,8 +166,10 @@ begin
     select o.*, l.ids from internal.records_like(p_workspace_id, words, 51) l join internal.searchable o on o.kind = l.kind
     where p_kinds is null or o.kind = any (p_kinds)
   loop
-    ask := format('select %L, r.id, r.%I::text, (%s)::text, r.created_at from %I r where r.id = any ($1)
-      order by array_position($1, r.id) limit $2', s.kind, s.name, s.detail, s.source);
+    ask := format('select %L, r.id, r.%I::text, (%s)::text, r.created_at from %I r where r.id = any ($1) %s
+      order by array_position($1, r.id) limit $2', s.kind, s.name, s.detail, s.source,
+      -- Files lie in the trash with their folder, of which their own rows say nothing.
+      case s.source when 'assets' then format('and (r.folder_id in (select binned_folders(%L))) is not true', p_workspace_id) else '' end);
     asked := 0;
     wanted := most;
     -- Where the rules keep the first ones back, it looks further.
