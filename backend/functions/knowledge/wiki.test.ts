@@ -176,6 +176,25 @@ it('puts a folder away with all that lies in it, and brings it back', async () =
   expect(data).toEqual({ parent_id: null, folder_id: old })
 })
 
+it('opens to nobody else what comes back without the folder that was for some people', async () => {
+  const { owner, editor } = team.people
+  const newFolder = async (name: string, parent_id?: string) => {
+    const row = { workspace_id: team.workspaceId, name, parent_id }
+    return (await owner.client.from('knowledge_folders').insert(row).select('id').single().throwOnError()).data.id
+  }
+  const board = await newFolder('Board')
+  const minutes = await newFolder('Minutes', board)
+  const [alone, within] = [await newPage(owner, { folder_id: board }), await newPage(owner, { folder_id: minutes })]
+  await owner.client.rpc('restrict_kb_document', { p_document_id: board, p_is_restricted: true }).throwOnError()
+  await owner.client.rpc('delete_pages', { p_page_ids: [alone] }).throwOnError()
+  await owner.client.rpc('delete_knowledge_folder', { p_folder_id: board }).throwOnError()
+  await owner.client.rpc('restore_page', { p_id: alone }).throwOnError()
+  await owner.client.rpc('restore_knowledge_folder', { p_folder_id: minutes }).throwOnError()
+  const seen = async ({ client }: Person) =>
+    (await client.from('pages').select('id').in('id', [alone, within]).is('deleted_at', null)).data?.length
+  expect([await seen(owner), await seen(editor)]).toEqual([2, 0])
+})
+
 it('limits a folder, with all that lies in it, to certain people', async () => {
   const { owner, editor, viewer } = team.people
   const newFolder = async (name: string, parent_id?: string) => {

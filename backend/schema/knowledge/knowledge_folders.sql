@@ -111,8 +111,10 @@ begin
   end if;
   update pages set deleted_at = null where folder_id = any (back) and deleted_at = f.deleted_at;
   update knowledge_folders set deleted_at = null, deleted_by = null where id = any (back);
-  -- The one above may still be away.
-  update knowledge_folders set parent_id = null where id = p_folder_id
-    and parent_id in (select id from knowledge_folders where deleted_at is not null);
+  -- The one above may still be away. What only some people opened there stays theirs.
+  if exists (select from knowledge_folders where id = f.parent_id and deleted_at is not null) then
+    update knowledge_folders set parent_id = null where id = p_folder_id;
+    if f.parent_id in (select limited_folders(f.workspace_id)) then perform restrict_kb_document(p_folder_id::text, true); end if;
+  end if;
 end $$;
 revoke execute on function internal.folders_in from public, anon, authenticated;

@@ -167,9 +167,12 @@ begin
   end loop;
 end $$;
 
-/* Brings a page back to where it was, or to the top if that is gone. */
+/* Brings a page back to where it was, or to the top if that is gone. What only some people opened in its folder is not for all there. */
 create or replace function restore_page(p_id uuid) returns void language plpgsql security definer set search_path = public as $$
-declare p pages := (select p from pages p where id = p_id and deleted_at is not null);
+declare
+  p pages := (select p from pages p where id = p_id and deleted_at is not null);
+  loses_limits boolean := exists (select from knowledge_folders f
+    where f.id = p.folder_id and f.deleted_at is not null and f.id in (select limited_folders(p.workspace_id)));
 begin
   if p.id is null or p.workspace_id not in (select my_workspaces('knowledge', 'manage')) or p_id::text in (select my_closed_documents('edit')) then
     raise exception 'Only people who manage Knowledge can restore pages' using errcode = '42501';
@@ -178,6 +181,7 @@ begin
     parent_id = (select id from pages above where above.id = p.parent_id and above.deleted_at is null),
     folder_id = (select id from knowledge_folders f where f.id = p.folder_id and f.deleted_at is null)
   where id = p_id;
+  if loses_limits then perform restrict_kb_document(p_id::text, true); end if;
 end $$;
 
 /* Gives neighbours the order in which they are named. */
