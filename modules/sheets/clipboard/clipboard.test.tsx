@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest'
 import { choose } from '~/modules/sheets/book/choose'
 import { openBook } from '~/modules/sheets/book/openBook'
-import { carryBlock } from '~/modules/sheets/commands/blocks'
+import { carryBlock, fillFrom } from '~/modules/sheets/commands/blocks'
+import { writeCell } from '~/modules/sheets/commands/cells'
 import { insertLines } from '~/modules/sheets/commands/lines'
 import { mergeCells } from '~/modules/sheets/commands/merging'
 import { MAX_ROWS } from '~/modules/sheets/model/address'
 import { areaKeys, mergesOf } from '~/modules/sheets/model/openSheet'
+import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { emptyBook } from '~/modules/sheets/model/storedData'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
@@ -86,6 +88,22 @@ test('an amount that is pasted into merged cells stands there once, and merged c
   choose(book, { ...title, startRow: 9, endRow: 9 })
   clipboard.paste({ getData: (type) => (type === 'text/plain' ? '1\t2' : '') }, false)
   expect([mergesOf(sheet), valuesIn(1, [9])]).toEqual([[], [2]])
+})
+
+test.each<[string, number[], CellFormat, boolean, number[]]>([
+  ['numbers', [1, 3], {}, false, [5, 7]],
+  ['a single number', [7], {}, false, [7, 7]],
+  ['a day', [46_054], { numberFormat: 'date' }, false, [46_055, 46_056]],
+  ['the first days of months', [46_054, 46_082], { numberFormat: 'date' }, false, [46_113, 46_143]],
+  ['a copied day', [46_054], { numberFormat: 'date' }, true, [46_054, 46_054]],
+  ['numbers without a step', [1, 3, 4], {}, false, [1, 3]],
+])('goes on with %s as all spreadsheets do', async (_, given, format, isCopy, wanted) => {
+  const { book, valuesIn } = await open()
+  const writes = given.map((value, row) => writeCell(book.sheet(), row, 5, { value, format }))
+  book.change(text('sheets:step.typing', 'Typing'), writes)
+  const source = { startRow: 0, endRow: given.length - 1, startCol: 5, endCol: 5 }
+  fillFrom(book, source, { ...source, endRow: given.length + 1 }, isCopy)
+  expect(valuesIn(5, [given.length, given.length + 1])).toEqual(wanted)
 })
 
 test('merged cells that are cut out stay merged where they are put, and only there', async () => {

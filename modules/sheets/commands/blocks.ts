@@ -14,6 +14,7 @@ import { cellAt, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/m
 import type { Cell } from '~/modules/sheets/model/sheet'
 import { text } from '~/packages/core/text'
 import { cellsIn, writeCell } from './cells'
+import { seriesIn } from './fillSeries'
 import { mergeCells, partCells } from './merging'
 
 /** A cell as it stands in another place: its formula reads what lies as far away there. */
@@ -33,10 +34,27 @@ export function movedCell(
 const sizeOf = ({ startRow, endRow, startCol, endCol }: RangeBounds) =>
   [endRow - startRow + 1, endCol - startCol + 1] as const
 
-/** Goes on with what is chosen, again and again, as far as it was pulled. */
-export function fillFrom(book: Book, source: RangeBounds, whole: RangeBounds): void {
+/** The numbers with which the rows or columns of a block go on, where it was pulled in one direction. */
+function numbersAfter(sheet: OpenSheet, source: RangeBounds, whole: RangeBounds) {
+  const [[rows, cols], [allRows, allCols]] = [sizeOf(source), sizeOf(whole)]
+  const isDown = allRows > rows
+  const known = new Map<number, ReturnType<typeof seriesIn>>()
+  return (row: number, col: number): number | undefined => {
+    if (isDown === allCols > cols) return undefined
+    const line = isDown ? col : row
+    if (!known.has(line)) {
+      const own = isDown ? { startCol: line, endCol: line } : { startRow: line, endRow: line }
+      known.set(line, seriesIn(sheet, { ...source, ...own }))
+    }
+    return known.get(line)?.(isDown ? row - source.startRow : col - source.startCol)
+  }
+}
+
+/** Goes on with what is chosen, as far as it was pulled: numbers by their step, all else again and again. Copies stay the same. */
+export function fillFrom(book: Book, source: RangeBounds, whole: RangeBounds, isCopy = false): void {
   const sheet = book.sheet()
   const [rows, cols] = sizeOf(source)
+  const numberAt = isCopy ? () => undefined : numbersAfter(sheet, source, whole)
   const writes: Write[] = []
   for (let row = whole.startRow; row <= whole.endRow; row++)
     for (let col = whole.startCol; col <= whole.endCol; col++) {
@@ -47,7 +65,8 @@ export function fillFrom(book: Book, source: RangeBounds, whole: RangeBounds): v
         col: source.startCol + ((((col - source.startCol) % cols) + cols) % cols),
       }
       const cell = cellAt(sheet, from.row, from.col) ?? { value: null }
-      writes.push(writeCell(sheet, row, col, movedCell(book, sheet, cell, row - from.row, col - from.col)))
+      const moved = movedCell(book, sheet, cell, row - from.row, col - from.col)
+      writes.push(writeCell(sheet, row, col, { ...moved, value: numberAt(row, col) ?? moved.value }))
     }
   book.change(text('sheets:step.fill', 'Fill'), writes)
 }

@@ -117,8 +117,10 @@ export function useFieldKeys(field: Field) {
     else if (pressed('⌘I')) toggle('italic')
     else if (pressed('⌘U')) toggle('underline')
     else if (pressed('⌘F')) search.set(search.get() ?? { wanted: '', hits: [], current: 0 })
-    else if (pressed('⌘D') && area.endRow > area.startRow) fillFrom(book, { ...area, endRow: area.startRow }, area)
-    else if (pressed('⌘R') && area.endCol > area.startCol) fillFrom(book, { ...area, endCol: area.startCol }, area)
+    else if (pressed('⌘D') && area.endRow > area.startRow)
+      fillFrom(book, { ...area, endRow: area.startRow }, area, true)
+    else if (pressed('⌘R') && area.endCol > area.startCol)
+      fillFrom(book, { ...area, endCol: area.startCol }, area, true)
     else if (pressed('⌘A')) {
       const table = tableAround(book.sheet(), active)
       const isChosen = table.startRow === area.startRow && table.endRow === area.endRow && table.endCol === area.endCol

@@ -31,7 +31,7 @@ const at = (year: number, month: number, day: number) =>
   toSerial(new Date(Date.UTC(year, month, day)).setUTCFullYear(year, month, day))
 
 /** The same day some months on, or the last one of a shorter month. */
-function addMonths(day: number, months: number): number {
+export function addMonths(day: number, months: number): number {
   const date = fromSerial(day)
   const [year, month] = [date.getUTCFullYear(), date.getUTCMonth() + Math.trunc(months)]
   return Math.min(at(year, month, date.getUTCDate()), at(year, month + 1, 0))
