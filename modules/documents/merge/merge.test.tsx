@@ -19,6 +19,7 @@ it.each([
     { postcode: '0150', fee_amount: 1200, created: '2026-03-01' },
     '0150 1,200 Mar 1, 2026',
   ],
+  ['{{country_code}} {{county_number}}', { country_code: '+47', county_number: '0301' }, '+47 0301'],
   ['{{missing}}{{constructor}}', {}, ''],
 ])('fills %s', (template, record, text) => {
   expect(renderMergeTemplate(template, record)).toBe(text)

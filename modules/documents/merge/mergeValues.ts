@@ -66,7 +66,8 @@ export function writeMergeValue(value: unknown, field: string, { locale = 'en', 
   const written = /^\d{4}-\d\d-\d\d(?=$|T)/.exec(text)?.[0]
   const day = written ?? (type === 'date' && readDay(text, locale, today()))
   if (day) return safe(writeDay(day, locale))
-  if (type === 'number' && text !== '' && Number.isFinite(Number(text))) {
+  // A country code is no count, whatever its name begins with: "+47" and "0047" keep their signs.
+  if (type === 'number' && text !== '' && Number.isFinite(Number(text)) && !/^(?:\+|0\d)/.test(text)) {
     const hasParts = !Number.isInteger(Number(text))
     return safe(new Intl.NumberFormat(locale, { minimumFractionDigits: hasParts ? 2 : 0 }).format(Number(text)))
   }

@@ -186,7 +186,7 @@ export const TrackChanges = Extension.create<object, TrackChanges>({
             if (tr) view.dispatch(tr)
             return tr !== undefined
           },
-          // Words that come from elsewhere come without what was said and suggested there. Crossed-out ones stay behind.
+          // Words that come from elsewhere come without what was said and suggested there; crossed-out ones stay away.
           transformPasted: ({ content, openStart, openEnd }, { dragging }) =>
             new Slice(withoutMarks(content, dragging !== null), openStart, openEnd),
         },
