@@ -260,6 +260,23 @@ it('says so where nobody is left when the day has come', async () => {
   expect(data).toEqual([{ title: 'Not sent: Fair' }])
 })
 
+it('leaves from no address that was given up after it was planned', async () => {
+  const domain = `${crypto.randomUUID()}.example`
+  await backend.from('email_domains').insert({ workspace_id, domain, status: 'verified' }).throwOnError()
+  const sender = { id: crypto.randomUUID(), workspace_id, email: `fair@${domain}` }
+  await people.editor.client.from('hub_sender_addresses').insert(sender).throwOnError()
+  const id = await draft({ from_email: sender.email })
+  await start(id, 'editor', { scheduled_at: new Date(Date.now() + 60_000).toISOString() })
+  expect(await campaignNow(id)).toMatchObject({ status: 'scheduled' })
+  await backend.from('hub_sender_addresses').delete().eq('id', sender.id).throwOnError()
+  await backend
+    .from('hub_email_campaigns')
+    .update({ scheduled_at: new Date().toISOString() })
+    .eq('id', id)
+    .throwOnError()
+  await wait(id, { status: 'cancelled', sent_count: 0 }, new Date(Date.now() + 120_000))
+})
+
 it('lets nobody write in the name of others, by tests or by further addresses', async () => {
   const id = await draft({ from_email: 'post@others.example' })
   expect(await callFunction(people.editor.client, 'test-campaign', { id })).toEqual({ refused: 403 })

@@ -157,6 +157,11 @@ begin
   if c.has_recipients or not (c.status = 'queued' or c.status = 'scheduled' and c.scheduled_at <= now() + interval '1 second') then
     return;
   end if;
+  -- Its mailbox may have been closed since it was planned: nobody would read the answers.
+  if c.from_email is not null and not internal.is_sender(c.workspace_id, c.from_email) then
+    perform internal.give_up_campaign(c.id, 'cancelled', 'Not sent: ', 'Its mailbox can no longer send');
+    return;
+  end if;
   insert into hub_campaign_recipients (campaign_id, workspace_id, contact_id, email, full_name)
   select c.id, c.workspace_id, contact_id, address, full_name from internal.people_of(c) where left_out is null;
   get diagnostics written = row_count;

@@ -7,7 +7,10 @@ export default {
       text('notices:campaignNotSent', 'Not sent: {{name}}'),
       text('notices:campaignNotTranslated', 'Not translated yet: {{name}}'),
     ],
-    details: [text('notices:campaignNobody', 'Nobody was left who could get it')],
+    details: [
+      text('notices:campaignNobody', 'Nobody was left who could get it'),
+      text('notices:sequenceMailbox', 'Its mailbox can no longer send'),
+    ],
     tellsRefusal: true,
   },
   post_not_published: {
