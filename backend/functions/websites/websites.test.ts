@@ -253,6 +253,7 @@ it('sells each piece once, at the price of the shop', async () => {
   const cancelled = { p_order_id: order, p_status: 'cancelled' }
   await client.rpc('set_sales_order_status', cancelled).throwOnError()
   expect((await orders()).data).toEqual([{ status: 'cancelled', total_cents: 6600 }])
+  expect(await shown(`checkout/order?id=${order}`)).toContain('Your order is cancelled')
   expect(await stock()).toBe(2)
   // Its money goes back, and leaves the books.
   await runJobs('refund-website-order')

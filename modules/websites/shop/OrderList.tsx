@@ -23,6 +23,7 @@ const itemsOf = ({ items }: StorefrontOrder) => items as unknown as Item[]
 function OrderBadge({ status }: { status: string }) {
   const { t } = useTranslation('sites')
   if (status === 'pending') return <StatusBadge status="pending" label={t('orders.unpaid', 'Not paid yet')} />
+  if (status === 'cancelled') return <StatusBadge status={status} />
   return <StatusBadge status={status} variant={status === 'sent' ? 'green' : 'blue'} />
 }
 

@@ -203,7 +203,7 @@ export const storefrontCategoriesQuery = (storefrontId: string) =>
     backendClient.from('storefront_categories').select().eq('storefront_id', storefrontId).order('name').limit(200),
   )
 
-/** The newest orders that were paid or may still be. */
+/** The newest orders that were paid or may still be: also cancelled ones, whose money somebody may have to give back. */
 export const storefrontOrdersQuery = (storefrontId: string) =>
   queryOptions({
     ...backendQuery(storefrontKeys.orders(storefrontId), () =>
@@ -211,7 +211,7 @@ export const storefrontOrdersQuery = (storefrontId: string) =>
         .from('storefront_orders')
         .select()
         .eq('storefront_id', storefrontId)
-        .neq('status', 'cancelled')
+        .or('status.neq.cancelled,paid_at.not.is.null')
         .order('created_at', { ascending: false })
         .limit(200),
     ),
