@@ -3,7 +3,7 @@ import { isEmail } from '~/packages/core/people/isEmail'
 import { edgeFunction, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { html } from '~/backend/server/pages/html'
-import { addToCart, readCart, setQuantity, writeCart } from '~/packages/core/storefront/cart'
+import { addToCart, type CartLine, readCart, setQuantity, writeCart } from '~/packages/core/storefront/cart'
 import { productPage } from '~/packages/core/storefront/productMarkup'
 import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
@@ -27,6 +27,8 @@ const ordersOfVisitor = limiter(20, 3_600_000)
 const looksOfVisitor = limiter(60, 60_000)
 
 const leadTo = (address: string) => new Response(null, { status: 303, headers: { location: address } })
+
+const slugsOf = (lines: CartLine[]) => lines.map(({ slug }) => slug)
 
 const tellUnknown = (error: unknown) => console.warn('The provider did not say how an order stands:', error)
 
@@ -54,7 +56,7 @@ async function showCart(call: FunctionCall, visit: SiteVisit, typed?: { buyer: B
     await settleOrder(call.backend, given, true).catch(tellUnknown)
     return leadTo(`${base}/checkout/cart?cart=${writeCart(cart)}`)
   }
-  const [products, canPay] = await Promise.all([readProducts(call, visit), takesPayments(call, visit)])
+  const [products, canPay] = await Promise.all([readProducts(call, visit, slugsOf(cart)), takesPayments(call, visit)])
   const page = cartPage(visit, {
     ...typed,
     items: itemsOf(cart, products),
@@ -88,7 +90,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
   if (!ordersOfVisitor.take(call.from)) return again(say('failed'))
   // Nobody pays another price than they have read.
   const shown = form.get('total')
-  if (shown !== null && Number(shown) !== totalOf(itemsOf(lines, await readProducts(call, visit)))) {
+  if (shown !== null && Number(shown) !== totalOf(itemsOf(lines, await readProducts(call, visit, slugsOf(lines))))) {
     return again(say('newPrice'))
   }
   const cart = writeCart(lines)
@@ -141,7 +143,7 @@ async function showShop(call: FunctionCall, visit: SiteVisit): Promise<Response 
   if (path === 'checkout/cart') return showCart(call, visit)
   if (path === 'checkout/order') return showOrder(call, visit)
   const slug = /^products\/([a-z0-9-]+)$/.exec(path)?.[1]
-  const product = slug && (await readProducts(call, visit)).find((one) => one.slug === slug)
+  const product = slug && (await readProducts(call, visit, [slug])).find((one) => one.slug === slug)
   if (!product) return undefined
   const content = productPage(product, site.language)
   const tags = productTags(product, site.language, call.backend.address)

@@ -66,13 +66,19 @@ export async function readDocument(
 const productColumns =
   'slug, p.name, description, price_cents, compare_at_price_cents, p.currency, inventory_count, track_inventory, primary_image_url, category_id'
 
-/** What the shop of a site sells at this moment, the newest first. */
-export const readProducts = ({ asService }: FunctionCall, { site }: SiteVisit): Promise<ShownProduct[]> =>
+/** What the shop of a site sells at this moment, the newest first: all, or what is named by its address or category. */
+export const readProducts = (
+  { asService }: FunctionCall,
+  { site }: SiteVisit,
+  names?: string[],
+): Promise<ShownProduct[]> =>
   asService((sql) =>
     sql.query<ShownProduct>(
       `select ${productColumns} from storefront_products p join storefronts s on s.id = p.storefront_id
-       where s.id = $1 and p.status = 'active' and p.currency = s.currency order by p.created_at desc, p.id limit 1000`,
-      [site.storefront_id],
+       where s.id = $1 and p.status = 'active' and p.currency = s.currency
+         and ($2::text[] is null or p.slug = any ($2::text[]) or p.category_id::text = any ($2::text[]))
+       order by p.created_at desc, p.id limit 1000`,
+      [site.storefront_id, names ?? null],
     ),
   )
 
@@ -96,6 +102,16 @@ export function placeLinks(markup: string, base: string, lines: CartLine[]): str
 
 /** A page may name all products again and again. */
 const mostCards = 5000
+
+/** What the places of a document name; nothing where one of them shows all products, or the newest one. */
+function namesIn(document: string): string[] | undefined {
+  const names = new Set<string>()
+  replaceMarked(document, ['<!--products:', '-->'], (wanted) => {
+    for (const name of wanted.split(' ')) names.add(name)
+    return ''
+  })
+  return ['all', 'newest', ''].some((name) => names.has(name)) ? undefined : [...names]
+}
 
 /** Products of a document, as they are now. */
 export function placeProducts(markup: string, products: ShownProduct[], language: string): string {
@@ -134,7 +150,7 @@ export async function finishPage(
   sent?: SentForm,
 ): Promise<string> {
   const hasProducts = visit.site.storefront_id && document.includes('<!--products:')
-  const products = hasProducts ? await readProducts(call, visit) : []
+  const products = hasProducts ? await readProducts(call, visit, namesIn(document)) : []
   const drawn = placeAddress(placeProducts(document, products, visit.site.language), visit.site)
   const whole = await placeForms(call, visit, drawn, sent)
   const marks = visit.path === 'checkout/cart' ? '' : cartMark(visit) + chatMark(call, visit)
