@@ -11,6 +11,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { leftAddress } from '~/shared/builder/goToLeft'
 import { samplesLeft } from '~/shared/builder/samplesLeft'
+import { goneLinks, linksWithin } from './linksWithin'
 import { useLeftWords } from '~/shared/builder/useLeftWords'
 import { useConnection } from '~/shared/connections/useConnection'
 
@@ -37,6 +38,7 @@ function useFindings(projectId: string, site: Website | undefined): Finding[] {
     () => (site?.pages ?? []).map((page) => ({ page, body: new DOMParser().parseFromString(page.html, 'text/html') })),
     [site],
   )
+  const addresses = new Set(parsed.map(({ page }) => `/${page.slug}`))
   const found = parsed.flatMap(({ page, body }): Finding[] => {
     const samples = samplesLeft(body).map((left, at) => ({
       key: `${page.id} ${at}`,
@@ -51,14 +53,18 @@ function useFindings(projectId: string, site: Website | undefined): Finding[] {
     return [
       ...(hasProducts && shop ? [{ key: `${page.id} shop`, page, words: shop }] : []),
       ...(isClosed ? [{ key: `${page.id} form`, page, words: t('left.form', 'The form here is not published') }] : []),
+      // Its page was deleted, or stands first now.
+      ...Array.from(goneLinks(body, addresses), ([address, words]) => ({
+        key: `${page.id} ${address}`,
+        page,
+        words: say({ kind: 'link', words }),
+      })),
       ...samples,
     ]
   })
   const linked = new Set(
     parsed.flatMap(({ page, body }) =>
-      Array.from(body.querySelectorAll('a[href^="/"]'), (link) =>
-        link.getAttribute('href')?.replace(/[?#].*/, ''),
-      ).filter((address) => address !== `/${page.slug}`),
+      linksWithin(body).flatMap(({ address }) => (address === `/${page.slug}` ? [] : address)),
     ),
   )
   const unlinked = parsed.flatMap(({ page }, at): Finding[] =>

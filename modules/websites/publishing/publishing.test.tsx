@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Website } from '~/modules/websites/content/website'
 import { publishedSiteUrl } from './publishedSiteUrl'
+import { goneLinks } from './linksWithin'
 import { siteDocuments } from './siteDocuments'
 
 it.each([
@@ -39,4 +40,11 @@ it('writes documents whose links hold anywhere, with room for the products of th
   expect(frame).toMatch(/<!--content-->.*<footer>Oslo/)
   // What somebody has written themselves stays.
   expect(frame).toContain('<p><!--address--></p><p>Our shop: Kai 4</p>')
+})
+
+it('names the links whose page is gone, and no others', () => {
+  const menu = ['/', '/shop/#new', '/%C3%BCber?a=1', '/products/bowl', '//halden.example/a', 'https://a.example/b']
+  const links = menu.map((href) => `<a href="${href}">There</a>`).join('')
+  const { body } = new DOMParser().parseFromString(`${links}<a href="/team#us">Our <b>team</b></a>`, 'text/html')
+  expect([...goneLinks(body, new Set(['/', '/shop', '/über']))]).toEqual([['/team', 'Our team']])
 })
