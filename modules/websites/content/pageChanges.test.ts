@@ -2,10 +2,11 @@ import { expect, it } from 'vitest'
 import { addPage, renamePage } from './pageChanges'
 import { emptyWebsite } from './newWebsite'
 
-it('gives a renamed page an address by its name, unless a menu leads to it', () => {
+it('gives a renamed page an address by its name, unless a menu leads to it or it is online', () => {
   const site = addPage(emptyWebsite('Home'), 'about', 'About')
   const slugs = ({ pages }: typeof site) => pages.map(({ slug }) => slug)
   expect(slugs(renamePage(site, 'about', 'About us'))).toEqual(['', 'about-us'])
+  expect(slugs(renamePage(site, 'about', 'About us', site, ['', 'about']))).toEqual(['', 'about'])
   const pages = site.pages.map((page) => ({ ...page, html: '<a href="/about">About</a>' }))
   expect(slugs(renamePage({ ...site, pages }, 'about', 'About us'))).toEqual(['', 'about'])
 })

@@ -46,12 +46,23 @@ export const removePage = (website: Website, id: string): Website =>
 const isLinked = ({ pages }: Website, slug: string): boolean =>
   pages.some(({ html }) => html.includes(`href="/${slug}"`) || html.includes(`href="/${slug}#`))
 
-/** The address of a page follows its name, as long as nothing on the site as it is `now` leads there. */
-export const renamePage = (website: Website, id: string, name: string, now = website): Website =>
+/**
+ * The address of a page follows its name, as long as nothing on the site as it is `now` leads there. Where it is `published`, ads,
+ * searches and emails may.
+ */
+export const renamePage = (
+  website: Website,
+  id: string,
+  name: string,
+  now = website,
+  published: readonly string[] = [],
+): Website =>
   withAddresses({
     ...website,
     pages: website.pages.map((page) =>
-      page.id === id ? { ...page, name, slug: isLinked(now, page.slug) ? page.slug : '' } : page,
+      page.id === id
+        ? { ...page, name, slug: published.includes(page.slug) || isLinked(now, page.slug) ? page.slug : '' }
+        : page,
     ),
   })
 

@@ -1,6 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { ArrowDown, ArrowUp, Copy, Ellipsis, File, House, Menu, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { useBuiltHistory } from '~/modules/create/services/builder/history/builtHistory'
 import { addPage, copyPage, movePage, pageLabels, removePage, renamePage } from '~/modules/websites/content/pageChanges'
+import { publishedSlugsQuery } from '~/modules/websites/publishing/sitesData'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useWebsite, useWebsitePeople } from '~/modules/websites/screen/websiteEditor'
 import { withPageInMenus } from '~/modules/websites/templates/menuLinks'
@@ -66,6 +69,7 @@ export function PagesPanel() {
   const [renamed, setRenamed] = useState<string>()
   /** It comes into the menus with its name. */
   const [added, setAdded] = useState<string>()
+  const { data: [online] = [] } = useQuery(publishedSlugsQuery(useBuiltHistory().projectId))
   const now = () => website.content.get()
 
   const add = () => {
@@ -77,7 +81,7 @@ export function PagesPanel() {
   const rename = (id: string, name: string) => {
     const site = website.read()
     if (id === added) website.replace(pageLabels.rename, withPageInMenus(renamePage(site, id, name), id))
-    else website.change(pageLabels.rename, renamePage(now(), id, name, site))
+    else website.change(pageLabels.rename, renamePage(now(), id, name, site, online?.published_slugs ?? []))
     setAdded(undefined)
   }
   const copy = (id: string, name: string) => {

@@ -51,6 +51,12 @@ export const siteQuery = (id: string) => oneSite('id', id)
 /** The site that a project belongs to; null as long as it was never given an address. */
 export const siteOfProjectQuery = (projectId: string) => oneSite('canvas_design_id', projectId)
 
+/** The addresses of its pages that visitors know. */
+export const publishedSlugsQuery = (projectId: string) =>
+  backendQuery(['websites', 'published slugs', projectId], () =>
+    backendClient.from('websites').select('published_slugs').eq('canvas_design_id', projectId).limit(1),
+  )
+
 /** What the template of a site says about handing it out. */
 export const templateRulesQuery = (projectId: string) =>
   queryOptions({
