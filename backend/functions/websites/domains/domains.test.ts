@@ -89,3 +89,16 @@ it('gives the money back for a domain that nobody gets, and says so', async () =
   const told = { title: `Payment refunded: ${refused}`, message: 'This domain is not ours' }
   expect((await news.throwOnError()).data).toEqual([told])
 })
+
+it('asks once to renew a domain that ends soon', async () => {
+  const ends = new Date(Date.now() + 20 * 86_400_000).toISOString()
+  const soon = { workspace_id: workspaceId, website_id: websiteId, domain: `unknown-soon-${name}.com`, expires_at: ends }
+  await backendItself()
+    .from('domain_purchases')
+    .insert({ ...soon, status: 'active', price_cents: 1400, currency: 'EUR', created_by: people.owner.userId })
+    .throwOnError()
+  await runJobs('follow-domains', new Date(Date.now() + 86_400_000))
+  await runJobs('follow-domains', new Date(Date.now() + 2 * 86_400_000))
+  const { data } = await client.from('notifications').select('title').like('title', 'Renew %').throwOnError()
+  expect(data).toEqual([{ title: `Renew ${soon.domain} before ${ends.slice(0, 10)}` }])
+})

@@ -14,7 +14,10 @@ export default {
     ],
   },
   website_domain: {
-    titles: [text('notices:domainRefunded', 'Payment refunded: {{domain}}')],
+    titles: [
+      text('notices:domainRefunded', 'Payment refunded: {{domain}}'),
+      text('notices:domainEnds', 'Renew {{domain}} before {{date}}'),
+    ],
     details: [text('notices:registrarSilent', 'The registrar did not answer')],
   },
 } satisfies Kinds
