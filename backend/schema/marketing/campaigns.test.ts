@@ -260,6 +260,18 @@ it('says so where nobody is left when the day has come', async () => {
   expect(data).toEqual([{ title: 'Not sent: Fair' }])
 })
 
+it('keeps a list by which other segments leave people out', async () => {
+  const silent = { id: crypto.randomUUID(), workspace_id, name: 'Wants no mail' }
+  const filter_criteria = { lists: ['not_in_any', silent.id] }
+  const others = { id: crypto.randomUUID(), workspace_id, name: 'All others', is_dynamic: true, filter_criteria }
+  const lists = () => people.editor.client.from('contact_segments')
+  await lists().insert(silent).throwOnError()
+  await lists().insert(others).throwOnError()
+  expect((await lists().delete().eq('id', silent.id)).error?.message).toMatch('All others')
+  await lists().delete().eq('id', others.id).throwOnError()
+  await lists().delete().eq('id', silent.id).throwOnError()
+})
+
 it('leaves from no address that was given up after it was planned', async () => {
   const domain = `${crypto.randomUUID()}.example`
   await backend.from('email_domains').insert({ workspace_id, domain, status: 'verified' }).throwOnError()

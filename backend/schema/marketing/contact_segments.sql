@@ -33,6 +33,21 @@ call reference('segment_members', 'contact_id', 'hub_contacts', 'cascade');
 create unique index if not exists segment_members_once on segment_members (segment_id, contact_id);
 call counted('contact_segments', 'contact_count', 'segment_members', 'segment_id');
 
+/* Without the list, "not in it" would mean everybody: whoever was left out by it would get mail. */
+create or replace function keep_asked_list() returns trigger language plpgsql security definer set search_path = public as $$
+declare asking text;
+begin
+  select string_agg(name, ', ' order by name) into asking from (
+    select id, name, filter_criteria as rules from contact_segments where workspace_id = old.workspace_id and is_dynamic
+    union all select id, name, filter_rules from hub_campaign_segments where workspace_id = old.workspace_id) s
+  where id <> old.id and rules -> 'lists' ? old.id::text;
+  if asking is not null then
+    raise exception 'Other segments ask for this one: %. Change them first', asking using errcode = '23514';
+  end if;
+  return old;
+end $$;
+create or replace trigger keep_asked_list before delete on contact_segments for each row when (is_from_page()) execute function keep_asked_list();
+
 /* Sequences that begin with a list can't go on without it. */
 create or replace function stop_for_list() returns trigger language plpgsql security definer set search_path = public as $$
 begin
