@@ -260,6 +260,23 @@ it('says so where nobody is left when the day has come', async () => {
   expect(data).toEqual([{ title: 'Not sent: Fair' }])
 })
 
+it('counts nobody in a list who lies in the trash', async () => {
+  const list = { id: crypto.randomUUID(), workspace_id, name: 'Workshop' }
+  const guests = [contact('Ada', null), contact('Bo', null)]
+  await backend.from('hub_contacts').insert(guests).throwOnError()
+  await backend.from('contact_segments').insert(list).throwOnError()
+  const members = guests.map(({ id }) => ({ workspace_id, segment_id: list.id, contact_id: id }))
+  await backend.from('segment_members').insert(members).throwOnError()
+  const change = (deleted_at: string | null) =>
+    backend.from('hub_contacts').update({ deleted_at }).eq('id', guests[0]!.id).throwOnError()
+  const count = async () =>
+    (await backend.from('contact_segments').select('contact_count').eq('id', list.id).single().throwOnError()).data
+  await change(new Date().toISOString())
+  expect(await count()).toEqual({ contact_count: 1 })
+  await change(null)
+  expect(await count()).toEqual({ contact_count: 2 })
+})
+
 it('keeps a list by which other segments leave people out', async () => {
   const silent = { id: crypto.randomUUID(), workspace_id, name: 'Wants no mail' }
   const filter_criteria = { lists: ['not_in_any', silent.id] }

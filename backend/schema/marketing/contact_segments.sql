@@ -31,7 +31,36 @@ do $$ declare command text; begin
 end $$;
 call reference('segment_members', 'contact_id', 'hub_contacts', 'cascade');
 create unique index if not exists segment_members_once on segment_members (segment_id, contact_id);
-call counted('contact_segments', 'contact_count', 'segment_members', 'segment_id');
+
+/* How many are in some lists. Whoever lies in the trash is in none until they come back. */
+create or replace function internal.count_members(lists uuid[]) returns void language sql security definer set search_path = public as $$
+  update contact_segments s set contact_count = n.members from (
+    select l.id, count(c.id)::int as members from contact_segments l
+      left join segment_members m on m.segment_id = l.id left join hub_contacts c on c.id = m.contact_id and c.deleted_at is null
+    where l.id = any (lists) group by l.id) n
+  where s.id = n.id and s.contact_count <> n.members
+$$;
+revoke execute on function internal.count_members from public, anon, authenticated;
+create or replace function count_changed_members() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.count_members(array(select distinct segment_id from changed));
+  return null;
+end $$;
+create or replace trigger count_contact_count_insert after insert on segment_members referencing new table as changed
+  for each statement execute function count_changed_members();
+create or replace trigger count_contact_count_delete after delete on segment_members referencing old table as changed
+  for each statement execute function count_changed_members();
+create or replace function count_trashed_members() returns trigger language plpgsql security definer set search_path = public as $$
+declare lists uuid[];
+begin
+  lists := array(select distinct m.segment_id from before o join after n using (id) join segment_members m on m.contact_id = n.id
+    where (o.deleted_at is null) <> (n.deleted_at is null));
+  if lists <> '{}' then perform internal.count_members(lists); end if;
+  return null;
+end $$;
+create or replace trigger count_trashed_members after update on hub_contacts referencing old table as before new table as after
+  for each statement execute function count_trashed_members();
+call once('contact_segments: people in the trash', $$select internal.count_members(array(select id from contact_segments))$$);
 
 /* Without the list, "not in it" would mean everybody: whoever was left out by it would get mail. */
 create or replace function keep_asked_list() returns trigger language plpgsql security definer set search_path = public as $$
