@@ -71,7 +71,7 @@ begin
     union all select id, name, filter_rules from hub_campaign_segments where workspace_id = old.workspace_id) s
   where id <> old.id and rules -> 'lists' ? old.id::text;
   if asking is not null then
-    raise exception 'Other segments ask for this one: %. Change them first', asking using errcode = '23514';
+    raise exception 'These segments use it in their conditions: %. Change them first', asking using errcode = '23514';
   end if;
   return old;
 end $$;
