@@ -7,7 +7,7 @@ async function readPage(formId: string, page: number, signal: AbortSignal) {
   const first = page * submissionsAtOnce
   const { data, count } = await backendClient
     .from('hub_form_submissions')
-    .select('*, contact:hub_contacts(id, full_name)', { count: 'exact' })
+    .select('*, contact:hub_contacts(id, full_name), deal:hub_deals(deleted_at)', { count: 'exact' })
     .eq('form_id', formId)
     .order('created_at', { ascending: false })
     .order('id')
@@ -31,7 +31,7 @@ export const submissionQuery = (id: string) =>
     queryFn: async ({ signal }) => {
       const { data } = await backendClient
         .from('hub_form_submissions')
-        .select('*, contact:hub_contacts(id, full_name), form:hub_contact_forms(name)')
+        .select('*, contact:hub_contacts(id, full_name), deal:hub_deals(deleted_at), form:hub_contact_forms(name)')
         .eq('id', id)
         .abortSignal(signal)
         .maybeSingle()

@@ -58,7 +58,7 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
   const fields = filled?.fields ?? present
   const answers = jsonObject(submission.data)
   const files = filesOf(submission.attachments)
-  const { sender_name, sender_email, created_at, contact, ticket_id, deal_id, page_url } = submission
+  const { sender_name, sender_email, created_at, contact, ticket_id, deal_id, deal, page_url } = submission
   const write = ({ key, type }: (typeof fields)[number]) => {
     const value = answers[key]
     // Digits alone may be the number of a customer.
@@ -80,7 +80,8 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
           </p>
         </div>
         <ReplyToSubmission isLarge recordId={submission.id} />
-        {deal_id ? (
+        {/* In place of one in the trash another can be made. */}
+        {deal_id && !deal?.deleted_at ? (
           <TextLink isWay isStrong size="sm" to={dealAddress(deal_id)}>
             {t('openDeal', 'Open deal')}
           </TextLink>
