@@ -130,7 +130,8 @@ function useDeed() {
   const { t } = useTranslation('marketing')
   const words: Record<string, string> = {
     waiting: t('recipient.waiting', 'Waiting'),
-    left_out: t('leftOut.unsubscribed', 'Unsubscribed'),
+    // They left, were deleted or could not be reached since it began.
+    left_out: t('recipient.leftOut', 'Left out'),
     bounced: t('leftOut.bounced', 'Bounced'),
     failed: t('recipient.failed', 'Not delivered'),
     sent: t('recipient.unopened', 'Not opened yet'),
@@ -142,7 +143,7 @@ function useDeed() {
     answered_at,
     unsubscribed_at,
   }: Recipient): { what?: string; at?: string } => {
-    if (unsubscribed_at) return { what: words.left_out, at: unsubscribed_at }
+    if (unsubscribed_at) return { what: t('leftOut.unsubscribed', 'Unsubscribed'), at: unsubscribed_at }
     if (answered_at) return { what: t('recipient.answered', 'Replied'), at: answered_at }
     if (clicked_at) return { what: t('clicked', 'Clicked'), at: clicked_at }
     if (opened_at) return { what: t('opened', 'Opened'), at: opened_at }
