@@ -151,6 +151,7 @@ create or replace function internal.write_recipients(p_campaign_id uuid) returns
 language plpgsql security definer set search_path = public as $$
 declare
   c hub_email_campaigns;
+  can_send boolean;
   written int;
 begin
   select * into c from hub_email_campaigns where id = p_campaign_id for update;
@@ -158,18 +159,16 @@ begin
     return;
   end if;
   -- Its mailbox may have been closed since it was planned: nobody would read the answers.
-  if c.from_email is not null and not internal.is_sender(c.workspace_id, c.from_email) then
-    perform internal.give_up_campaign(c.id, 'cancelled', 'Not sent: ', 'Its mailbox can no longer send');
-    return;
-  end if;
+  can_send := c.from_email is null or internal.is_sender(c.workspace_id, c.from_email);
   insert into hub_campaign_recipients (campaign_id, workspace_id, contact_id, email, full_name)
-  select c.id, c.workspace_id, contact_id, address, full_name from internal.people_of(c) where left_out is null;
+  select c.id, c.workspace_id, contact_id, address, full_name from internal.people_of(c) where left_out is null and can_send;
   get diagnostics written = row_count;
   update hub_email_campaigns set has_recipients = true, recipient_count = written where id = c.id;
   update hub_campaign_send_progress set total = written where campaign_id = c.id;
   -- Its list may have been deleted or emptied since it was planned.
   if written = 0 then
-    perform internal.give_up_campaign(c.id, 'cancelled', 'Not sent: ', 'Nobody was left who could get it');
+    perform internal.give_up_campaign(c.id, 'cancelled', 'Not sent: ',
+      case when can_send then 'Nobody was left who could get it' else 'Its mailbox can no longer send' end);
   end if;
 end $$;
 
