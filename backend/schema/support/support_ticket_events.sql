@@ -53,6 +53,7 @@ declare
   source hub_support_tickets;
   merged int := 0;
   moved int;
+  answered_at timestamptz;
 begin
   for source in select * from hub_support_tickets where id = any (sources || p_target) and workspace_id = workspace order by created_at, id for update loop
     continue when source.id = p_target;
@@ -72,7 +73,15 @@ begin
     -- A question that is still open is not closed by joining a solved one.
     if not is_solved(source.status) then
       update hub_support_tickets set status = 'open' where id = p_target and is_solved(status);
+      -- Whoever was working on it goes on where nobody has the one that stays.
+      update hub_support_tickets set assigned_to = source.assigned_to where id = p_target and assigned_to is null
+        and exists (select from memberships m where m.workspace_id = workspace and m.user_id = source.assigned_to and is_live(m));
     end if;
+    -- The same customer has their first answer, whichever of the two it was given to.
+    answered_at := case when source.first_response_at >= target.created_at and internal.askers_of(source) && internal.askers_of(target)
+      then source.first_response_at end;
+    update hub_support_tickets set first_response_at = answered_at
+    where id = p_target and answered_at < coalesce(first_response_at, 'infinity');
     insert into support_ticket_events (ticket_id, workspace_id, event_type, actor_user_id, payload)
     values (p_target, workspace, 'merged_into_ticket', auth.uid(), jsonb_build_object('source_ticket_id', source.id,
       'source_ticket_number', coalesce(source.ticket_number, ''), 'source_ticket_subject', source.subject, 'events_moved', moved,

@@ -147,9 +147,10 @@ it('counts the hours that were agreed with a company, else those of the workspac
 it('merges tickets for whoever may edit them, all or none, and lets only administrators delete', async () => {
   const [team, others] = await Promise.all([newTeam('owner', 'editor', 'viewer'), newTeam('owner', 'editor', 'viewer')])
   const { owner, editor } = team.people
+  const customer_email = `mats@${crypto.randomUUID()}.example`
   const [target, one, two] = [
-    await ask(team, {}),
-    await ask(team, { description: 'Six are chipped' }),
+    await ask(team, { customer_email }),
+    await ask(team, { customer_email, description: 'Six are chipped' }),
     await ask(team, {}),
   ]
   const foreign = await ask(others, {})
@@ -170,13 +171,16 @@ it('merges tickets for whoever may edit them, all or none, and lets only adminis
   const link = { workspace_id: team.workspaceId, ticket_id: one.id }
   await backendItself().from('intake_links').insert(link).throwOnError()
   await editor.client.from('hub_support_tickets').update({ status: 'resolved' }).eq('id', target.id).throwOnError()
+  const answered = { assigned_to: editor.userId, first_response_at: new Date().toISOString() }
+  await backendItself().from('hub_support_tickets').update(answered).eq('id', one.id).throwOnError()
   expect(await merge(editor, [one.id, target.id, two.id])).toBe(2)
-  // What was still open stays so, and a link that was used cannot be used again.
-  expect(await ticketOf(team, target.id)).toMatchObject({ status: 'open' })
+  // What was still open stays so, with whoever has answered it, and a link that was used cannot be used again.
+  const merged = { status: 'open', assigned_to: editor.userId, first_response_at: expect.any(String) }
+  expect(await ticketOf(team, target.id)).toMatchObject(merged)
   const links = backendItself().from('intake_links').select('ticket_id').eq('workspace_id', team.workspaceId)
   expect((await links.throwOnError()).data).toEqual([{ ticket_id: target.id }])
   const { data: events } = await editor.client.from('support_ticket_events').select('payload').throwOnError()
-  expect(events).toContainEqual({ payload: expect.objectContaining({ body_text: 'Six are chipped', events_moved: 0 }) })
+  expect(events).toContainEqual({ payload: expect.objectContaining({ body_text: 'Six are chipped', events_moved: 1 }) })
 
   const remove = async (who: typeof editor) =>
     (await who.client.from('hub_support_tickets').delete().eq('id', target.id).select('id').throwOnError()).data
