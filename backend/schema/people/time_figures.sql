@@ -57,7 +57,8 @@ returns table (user_id uuid, completed bigint, on_time bigint, late bigint, over
   tasks as (
     select t.assigned_to, t.completed_at, case when t.due_time_specified then t.due_date::timestamptz
       when t.due_date ~ '^\d{4}-\d\d-\d\d' then (left(t.due_date, 10)::date + 1)::timestamp at time zone coalesce(t.due_timezone, zone) end as due
-    from place, hub_tasks t where t.workspace_id = p_workspace_id and t.deleted_at is null and t.assigned_to in (select p.user_id from people p)
+    from place, hub_tasks t where t.workspace_id = p_workspace_id and t.deleted_at is null and t.status not in ('cancelled', 'rejected')
+      and t.assigned_to in (select p.user_id from people p)
   ),
   done as (
     select t.assigned_to, count(*) filter (where t.completed_at >= p_from and t.completed_at < p_to) as completed,

@@ -177,7 +177,8 @@ begin
         order by sort_order limit 1), new.workflow_status_id);
     end if;
   end if;
-  new.completed_at := case when new.status = 'done' then coalesce(new.completed_at, now()) end;
+  -- Nobody waits any more for what was declined either: it is neither late nor brought back.
+  new.completed_at := case when new.status in ('done', 'cancelled', 'rejected') then coalesce(new.completed_at, now()) end;
   return new;
 end $$;
 create or replace trigger finish_task before insert or update on hub_tasks for each row execute function finish_task();
@@ -438,7 +439,13 @@ begin
   return null;
 end $$;
 create or replace trigger ask_for_report after update on hub_tasks for each row
-when (new.requires_report and old.completed_at is null and new.completed_at is not null and new.deleted_at is null) execute function ask_for_report();
+when (new.requires_report and new.status = 'done' and old.completed_at is null and new.completed_at is not null and new.deleted_at is null)
+execute function ask_for_report();
+call once('hub_tasks: declined ones are over', $$
+  select set_config('zorvex.loads_samples', 'yes', true);
+  update hub_tasks set completed_at = updated_at where status in ('cancelled', 'rejected') and completed_at is null;
+  select set_config('zorvex.loads_samples', '', true)
+$$);
 
 /* An hour before a time, or on the morning of a day by the clock of the workspace. */
 create or replace function plan_task_reminder() returns trigger language plpgsql security definer set search_path = public as $$

@@ -268,6 +268,7 @@ it('tells a manager once what their colleague is late with, where the team wants
   const tasks = [
     { ...late, title: 'Fire', assigned_to: editor.userId },
     { ...late, title: 'Done', assigned_to: editor.userId, status: 'done' },
+    { ...late, title: 'Declined', assigned_to: editor.userId, status: 'rejected' },
     { ...late, title: 'Private', assigned_to: editor.userId, is_private: true },
     { ...late, title: 'Own', assigned_to: owner.userId },
   ]

@@ -1,5 +1,5 @@
 import { dayOf } from '~/shared/ui/days'
-import { dueDay, type Task } from '~/shared/flow/tasks/tasks'
+import { dueDay, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
 
 export type ProjectHealth = {
   score: number
@@ -19,7 +19,7 @@ export function computeProjectHealth(
 ): ProjectHealth {
   const midnight = new Date(now.getFullYear(), now.getMonth(), now.getDate()).getTime()
   const today = dayOf(now)
-  const overdue = tasks.filter((task) => task.status !== 'done' && (dueDay(task) ?? '9999') <= today).length
+  const overdue = tasks.filter((task) => !isTaskDone(task) && (dueDay(task) ?? '9999') <= today).length
   const blocked = tasks.filter(({ status }) => status === 'blocked').length
   const doneIn = (from: number, to: number) =>
     tasks.filter(({ status, completed_at }) => {

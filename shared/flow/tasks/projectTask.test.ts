@@ -1,6 +1,14 @@
 import { expect, it } from 'vitest'
 import { dueColumns, readDue } from './dueTime'
-import { applyTaskFilters, commonStep, nobody, sortTasks, type ProjectTask, type TaskFilters } from './projectTask'
+import {
+  applyTaskFilters,
+  columnOfTask,
+  commonStep,
+  nobody,
+  sortTasks,
+  type ProjectTask,
+  type TaskFilters,
+} from './projectTask'
 import { newTask } from './tasks'
 
 const workflows = [{ id: 'launch', name: 'Launch', prefix: 'LAU', is_default: true, statuses: [] }]
@@ -49,6 +57,22 @@ it.each<[string, TaskFilters, string, string[]]>([
 ])('finds %s', (_what, filters, search, found) => {
   const narrowing = { filters, search, workflows, today: '2026-05-14', locale: 'en' }
   expect(applyTaskFilters(tasks, narrowing).map(({ id }) => id)).toEqual(found)
+})
+
+it('counts what was declined as over', () => {
+  const declined = task('logo', { status: 'rejected', completed_at: '2026-05-12T08:00:00Z', due_date: '2026-05-13' })
+  const narrowing = { filters: { due: ['overdue'] }, search: '', workflows, today: '2026-05-14', locale: 'en' }
+  expect(applyTaskFilters([declined], narrowing)).toEqual([])
+  const [todo, done] = ['todo', 'done'].map((id) => ({
+    id,
+    name: id,
+    color: null,
+    sort_order: 0,
+    is_done: id === 'done',
+    requires_approval: false,
+  }))
+  expect(columnOfTask(declined, [todo!, done!], false)).toBe(done)
+  expect(columnOfTask(task('mail', { status: 'pending' }), [todo!, done!], false)).toBe(todo)
 })
 
 it.each([

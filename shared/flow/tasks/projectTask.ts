@@ -1,5 +1,5 @@
 import { addDays, startOfWeek } from '~/shared/ui/days'
-import { dueDay, dueMoment, type Task } from './tasks'
+import { dueDay, dueMoment, isTaskDone, type Task } from './tasks'
 
 /** A task as boards and lists show it, with all who do it. */
 export type ProjectTask = Omit<Task, 'project'> & {
@@ -57,7 +57,7 @@ export type TaskFilters = Partial<Record<'status' | 'assignee' | 'priority' | 't
 function isDueWithin(task: ProjectTask, choice: string | undefined, today: string, locale: string): boolean {
   const day = dueDay(task)
   if (!day) return false
-  if (choice === 'overdue') return day < today && task.status !== 'done'
+  if (choice === 'overdue') return day < today && !isTaskDone(task)
   if (choice === 'today') return day === today
   if (choice === 'this_month') return day.slice(0, 7) === today.slice(0, 7)
   if (choice !== 'this_week') return true
@@ -127,9 +127,12 @@ export function statusOfTask(task: ProjectTask, statuses: TaskStatus[]): TaskSta
   )
 }
 
-/** The status under which a board shows a task; without a workflow in common by what all tasks know. */
+/** The status under which a board shows a task; without a workflow in common by what all tasks know. What was declined is over, too. */
 export const columnOfTask = (task: ProjectTask, statuses: TaskStatus[], hasWorkflow: boolean) =>
-  hasWorkflow ? statusOfTask(task, statuses) : (statuses.find(({ id }) => id === task.status) ?? statuses[0])
+  hasWorkflow
+    ? statusOfTask(task, statuses)
+    : (statuses.find(({ id }) => id === task.status) ??
+      statuses.find(({ is_done }) => Boolean(is_done) === isTaskDone(task)))
 
 /** What a move among the tasks of all projects means for one: it goes on in its own workflow, too. */
 export function commonStep(

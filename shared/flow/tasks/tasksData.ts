@@ -16,7 +16,7 @@ async function readMyTasks(workspaceId: string, userId: string, signal: AbortSig
   const { data } = await backendClient
     .rpc('my_tasks', { p_workspace_id: workspaceId }, { get: true })
     .select(columns)
-    .or(`status.not.in.${closed},completed_at.gte.${today.toISOString()}`)
+    .or(`status.not.in.${closed},and(status.eq.done,completed_at.gte.${today.toISOString()})`)
     .order('due_date', { nullsFirst: false })
     .limit(1000)
     .abortSignal(signal)
