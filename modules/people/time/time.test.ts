@@ -2,7 +2,14 @@ import { expect, it } from 'vitest'
 import { ruleFor } from '~/packages/core/time/overtime'
 import { checkClockIn, evaluateClockIn } from './clockIn'
 import { datesToLog } from './datesToLog'
-import { correctedDay, formatEntryDuration, normalizeTimeText, spanOf, writeClock } from './typedTimes'
+import {
+  correctedDay,
+  formatEntryDuration,
+  normalizeTimeText,
+  spanOf,
+  writeClock,
+  writeTypedLength,
+} from './typedTimes'
 
 const rule = { max_weekly_hours: 48, weekly_threshold_hours: 40, daily_threshold_hours: 8, is_exempt_by_default: false }
 const plain = { todayHours: 2, weekHours: 20, rule, overtimeEligible: false, isScheduledWorkday: true }
@@ -69,6 +76,11 @@ it('keeps a night as one entry, also where the clocks change', () => {
   expect(formatEntryDuration(t, 'en', '09:30', '17:45')).toBe('8h\u00a015m')
   expect(formatEntryDuration(t, 'en', '22:00', '06:15')).toBe('8h\u00a015m')
   expect(formatEntryDuration(t, 'en', '09:00', '09:00')).toBe('0h\u00a00m')
+  // Typed so, it is stored as a day. A timer of some seconds stays what it was.
+  const typed = { start: '09:00', end: '09:00' }
+  const [begun, ended] = [5, 25].map((seconds) => new Date(2026, 4, 14, 9, 0, seconds).toISOString())
+  expect(writeTypedLength(t, 'en', typed)).toBe('24h\u00a00m')
+  expect(writeTypedLength(t, 'en', typed, { start_time: begun!, end_time: ended! })).toBe('0h\u00a00m')
   expect(formatEntryDuration(t, 'en', '09:00', '')).toBe('In Progress')
   expect(formatEntryDuration(t, 'en', '', '')).toBe('')
   const { start_time, end_time } = spanOf('2026-03-28', '22:00', '06:00')

@@ -42,6 +42,20 @@ export function formatEntryDuration(t: Translate, language: string, start: strin
   return writeLength(language, ((until - from + day) % day) * 60)
 }
 
+/** The same as it is stored: whoever types one time twice gets a whole day, and an entry that nobody has changed keeps its length. */
+export function writeTypedLength(
+  t: Translate,
+  language: string,
+  { start, end }: { start: string; end: string },
+  entry?: { start_time: string; end_time: string | null },
+): string {
+  if (!start || start !== end) return formatEntryDuration(t, language, start, end)
+  if (entry?.end_time && start === clockOf(entry.start_time) && end === clockOf(entry.end_time)) {
+    return writeLength(language, (Date.parse(entry.end_time) - Date.parse(entry.start_time)) / 1000)
+  }
+  return writeLength(language, day * 60)
+}
+
 /** "1:02:09", as a running timer shows it. */
 export function writeClock(seconds: number): string {
   const whole = Math.max(0, Math.floor(seconds))

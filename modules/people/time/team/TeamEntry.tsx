@@ -4,7 +4,7 @@ import { useState } from 'react'
 import type { TimeEntry } from '~/modules/people/time/timeData'
 import { notesOf } from '~/modules/people/time/timeData'
 import { TimeTextInput } from '~/modules/people/time/TimeTextInput'
-import { clockOf, correctedDay, formatEntryDuration, spanOf } from '~/modules/people/time/typedTimes'
+import { clockOf, correctedDay, spanOf, writeTypedLength } from '~/modules/people/time/typedTimes'
 import { useLength } from '~/modules/people/time/useLength'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -131,7 +131,7 @@ function EntryAnswer({ entry, onClose }: { entry: TimeEntry; onClose: () => void
           <TimeTextInput label={t('until', 'Until')} value={end} onChange={setEnd} />
         </span>
         <output className="tnum pb-1.5 text-muted-foreground">
-          {end && formatEntryDuration(t, i18n.language, start, end)}
+          {end && writeTypedLength(t, i18n.language, { start, end }, entry)}
         </output>
         <span className="pb-1.5">
           <Checkbox label={t('billable', 'Billable')} value={isBillable} onChange={setBillable} />

@@ -16,7 +16,7 @@ import { linkedMeetingsQuery } from '~/modules/people/time/spentOn'
 import type { TimeEntry } from '~/modules/people/time/timeData'
 import { SpentOnFields } from '~/modules/people/time/timer/SpentOnFields'
 import { TimeTextInput } from '~/modules/people/time/TimeTextInput'
-import { clockOf, correctedDay, formatEntryDuration, spanOf } from '~/modules/people/time/typedTimes'
+import { clockOf, correctedDay, spanOf, writeTypedLength } from '~/modules/people/time/typedTimes'
 import { dayOf, writeDay } from '~/shared/ui/days'
 import { reviewTimeEntry, type TimeEntryReview } from './reviewTimeEntry'
 
@@ -101,7 +101,7 @@ export function EntryForm({ day, logged, entry, from = '', until = '', isBillabl
           <TimeTextInput {...form.field('end')} label={t('until', 'Until')} />
         </span>
         <output className="tnum mt-8 min-w-16 text-sm text-muted-foreground">
-          {end && formatEntryDuration(t, i18n.language, start, end)}
+          {end && writeTypedLength(t, i18n.language, { start, end }, entry)}
           {ownDay !== day && ` · ${writeDay(ownDay, i18n.language)}`}
         </output>
         <span className="min-w-52 flex-1 max-sm:w-full max-sm:flex-none">
