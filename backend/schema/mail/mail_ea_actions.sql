@@ -162,7 +162,7 @@ begin
   end if;
   insert into hub_tasks (workspace_id, title, description, status, priority, source, assigned_to, project_id, related_contact_id,
     related_company_id, tags)
-  values (a.workspace_id, p_title, p_description, case when p_project_id is null then 'pending' else 'todo' end, 'medium',
+  values (a.workspace_id, p_title, p_description, 'todo', 'medium',
     case when p_project_id is null then 'crm' end, p_assigned_to, p_project_id, (a.payload ->> 'contact_id')::uuid,
     (a.payload ->> 'company_id')::uuid, case when p_project_id is not null then array['mail'] end)
   returning id into made;

@@ -446,6 +446,13 @@ call once('hub_tasks: declined ones are over', $$
   update hub_tasks set completed_at = updated_at where status in ('cancelled', 'rejected') and completed_at is null;
   select set_config('zorvex.loads_samples', '', true)
 $$);
+-- Follow-ups of mail began with a status that no list of tasks knows. The history of a task tells nothing of it: nobody has changed them.
+call once('hub_tasks: follow-ups of mail', $$
+  select set_config('zorvex.loads_samples', 'yes', true);
+  update hub_tasks set status = 'todo' where status = 'pending';
+  delete from hub_task_changelog where created_at = now() and actor_id is null and field_name = 'status' and new_value = '"todo"';
+  select set_config('zorvex.loads_samples', '', true)
+$$);
 
 /* An hour before a time, or on the morning of a day by the clock of the workspace. */
 create or replace function plan_task_reminder() returns trigger language plpgsql security definer set search_path = public as $$
