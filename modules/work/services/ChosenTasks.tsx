@@ -1,6 +1,7 @@
 import { Trash2, UserRoundPlus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
@@ -8,10 +9,15 @@ import { SelectionBar } from '~/shared/ui/SelectionBar'
 import type { useBlockSelection } from '~/shared/ui/useBlockSelection'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
 
-type Props = { selection: ReturnType<typeof useBlockSelection>; canEdit: boolean; canDelete: boolean }
+type Props = {
+  tasks: ProjectTask[]
+  selection: ReturnType<typeof useBlockSelection>
+  canEdit: boolean
+  canDelete: boolean
+}
 
 /** What can be done with several tasks at once. */
-export function ChosenTasks({ selection, canEdit, canDelete }: Props) {
+export function ChosenTasks({ tasks, selection, canEdit, canDelete }: Props) {
   const { t } = useTranslation('work')
   const [isGiving, setGiving] = useState(false)
   return (
@@ -34,7 +40,7 @@ export function ChosenTasks({ selection, canEdit, canDelete }: Props) {
       />
       {isGiving && (
         <GiveTasks
-          ids={[...selection.selectedBlockIds]}
+          tasks={tasks.filter(({ id }) => selection.selectedBlockIds.has(id))}
           onDone={selection.clearSelection}
           onClose={() => setGiving(false)}
         />
@@ -43,18 +49,18 @@ export function ChosenTasks({ selection, canEdit, canDelete }: Props) {
   )
 }
 
-type GiveProps = { ids: string[]; onDone: () => void; onClose: () => void }
+type GiveProps = { tasks: ProjectTask[]; onDone: () => void; onClose: () => void }
 
-function GiveTasks({ ids, onDone, onClose }: GiveProps) {
+function GiveTasks({ tasks, onDone, onClose }: GiveProps) {
   const { t } = useTranslation('work')
   const people = useWorkspacePeople()
   const { assign } = useProjectTaskChanges()
   const [chosen, setChosen] = useState<string[]>([])
   const give = async () => {
-    // One after the other: each tells whom it is for.
-    for (const id of ids) {
+    // One after the other: each tells whom it is for. The groups that help go on doing so.
+    for (const { id, groups } of tasks) {
       // oxlint-disable-next-line no-await-in-loop
-      await assign.mutateAsync({ id, userIds: chosen, groupIds: [] })
+      await assign.mutateAsync({ id, userIds: chosen, groupIds: groups.map(({ group_id }) => group_id) })
     }
     onClose()
     onDone()
@@ -63,7 +69,7 @@ function GiveTasks({ ids, onDone, onClose }: GiveProps) {
     <Dialog
       size="sm"
       title={t('assignMany', {
-        count: ids.length,
+        count: tasks.length,
         defaultValue_one: 'Assign {{count}} task',
         defaultValue_other: 'Assign {{count}} tasks',
       })}

@@ -170,7 +170,9 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
             )}
           </QueryView>
         </div>
-        {selection.selectionCount > 0 && <ChosenTasks {...{ selection, canEdit, canDelete }} />}
+        {selection.selectionCount > 0 && (
+          <ChosenTasks tasks={tasks.data ?? []} {...{ selection, canEdit, canDelete }} />
+        )}
         {isAdding && (
           <TaskDialog
             projectId={project?.id ?? null}
