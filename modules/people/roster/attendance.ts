@@ -38,3 +38,12 @@ export function attendanceOn(assigned: Assigned & { date: string }, today: strin
   if (assigned.date < today && isOpen) return 'no_show'
   return isOpen ? 'scheduled' : deriveAttendanceState(assigned, now)
 }
+
+type Planned = { status: string; shift: { start_time: string; end_time: string } | null }
+
+/** Whether a shift of the day before goes on past midnight. Whoever is still in can finish it, however late that is. */
+export function goesOn({ status, shift }: Planned, now = new Date()): boolean {
+  if (!shift || shift.end_time > shift.start_time) return false
+  const [hours = 0, minutes = 0] = shift.end_time.split(':').map(Number)
+  return status === 'started' || minuteOf(now) < hours * 60 + minutes
+}

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { attendanceOn, deriveAttendanceState } from './attendance'
+import { attendanceOn, deriveAttendanceState, goesOn } from './attendance'
 import { groupBySite, shiftHours, staffingOf } from './roster'
 
 const shift = { start_time: '06:00:00' }
@@ -21,6 +21,15 @@ it("takes tomorrow's shifts for scheduled, and yesterday's that nobody began for
   const planned = { status: 'scheduled', actual_start: null, shift }
   const state = (date: string) => attendanceOn({ ...planned, date }, '2026-05-14', at(15, 0))
   expect(['2026-05-13', '2026-05-14', '2026-05-15'].map(state)).toEqual(['no_show', 'no_show', 'scheduled'])
+})
+
+it.each([
+  ['18:00:00', '03:00:00', 'scheduled', at(2, 59), true],
+  ['18:00:00', '03:00:00', 'scheduled', at(3, 0), false],
+  ['18:00:00', '03:00:00', 'started', at(3, 20), true],
+  ['14:00:00', '22:00:00', 'started', at(0, 10), false],
+])('keeps a shift from %s to %s that is %s in sight after midnight, at %s: %s', (start, end, status, now, isShown) => {
+  expect(goesOn({ status, shift: { start_time: start, end_time: end } }, now)).toBe(isShown)
 })
 
 it('asks the nearest rule how many people a shift needs', () => {

@@ -96,14 +96,15 @@ export const statsQuery = (workspaceId: string) =>
     backendClient.rpc('workforce_get_stats', { p_workspace_id: workspaceId }),
   )
 
-/** What is to be done in the shifts of a day, once they have begun. */
-export const dayDutiesQuery = (workspaceId: string, day: string) =>
-  backendQuery(['workforce-shift-duties', workspaceId, 'day', day], () =>
+/** What is to be done in the shifts of some days, once they have begun. */
+export const dayDutiesQuery = (workspaceId: string, from: string, to: string) =>
+  backendQuery(['workforce-shift-duties', workspaceId, 'days', from, to], () =>
     backendClient
       .from('workforce_shift_duties')
       .select('*, assignment:workforce_roster_assignments!inner(date)')
       .eq('workspace_id', workspaceId)
-      .eq('assignment.date', day)
+      .gte('assignment.date', from)
+      .lte('assignment.date', to)
       .order('sort_order')
       .order('created_at'),
   )

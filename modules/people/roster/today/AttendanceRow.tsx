@@ -61,7 +61,7 @@ export function AttendanceRow({ assignment, roster, duties }: Props) {
         ) : (
           <StateBadge states={attendanceStates} state={state} stored={assignment.status} />
         )}
-        {mayAct && assignment.date === today && isOpen && (
+        {mayAct && assignment.date <= today && isOpen && (
           <Button size="sm" loading={clock.isPending} onClick={() => clock.mutate('start')}>
             {t('begin', 'Begin')}
           </Button>

@@ -9,7 +9,9 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
+import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
+import { goesOn } from '~/modules/people/roster/attendance'
 import { dayDutiesQuery, statsQuery } from '~/modules/people/roster/rosterData'
 import { RosterPage } from '~/modules/people/roster/RosterPage'
 import { useRosterWeek } from '~/modules/people/roster/useRosterWeek'
@@ -22,9 +24,13 @@ export function TodayScreen() {
   const today = useToday()
   const workspaceId = useWorkspaceId()
   const [chosen, setChosen] = useState<'today' | 'tomorrow'>('today')
+  const now = useNow()
   const day = chosen === 'today' ? today : addDays(today, 1)
-  const roster = useRosterWeek([day])
-  const { data: duties = [] } = useQuery(dayDutiesQuery(workspaceId, day))
+  // After midnight those of the night are still at work.
+  const first = chosen === 'today' ? addDays(today, -1) : day
+  const roster = useRosterWeek([first, day])
+  const shown = roster.assignments.data?.filter((one) => one.date === day || (one.date < today && goesOn(one, now)))
+  const { data: duties = [] } = useQuery(dayDutiesQuery(workspaceId, first, day))
   return (
     <RosterPage>
       <div className="scroll-region">
@@ -45,7 +51,7 @@ export function TodayScreen() {
               />
             </header>
             <QueryView
-              query={roster.assignments}
+              query={{ ...roster.assignments, data: shown }}
               size="panel"
               errorTitle={t('failed', 'The roster could not be loaded')}
               empty={<EmptyState size="panel" icon={CalendarOff} title={t('freeDay', 'Nobody works on this day')} />}
@@ -53,8 +59,10 @@ export function TodayScreen() {
               {(assignments) => (
                 <ul className="divide-y">
                   {assignments
-                    .toSorted((one, other) =>
-                      (one.shift?.start_time ?? '').localeCompare(other.shift?.start_time ?? ''),
+                    .toSorted(
+                      (one, other) =>
+                        one.date.localeCompare(other.date) ||
+                        (one.shift?.start_time ?? '').localeCompare(other.shift?.start_time ?? ''),
                     )
                     .map((assignment) => (
                       <AttendanceRow
