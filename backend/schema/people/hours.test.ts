@@ -183,6 +183,13 @@ it('hands a shift to whoever takes it once a manager agrees, and to one person o
   const { data: next } = await leader.client.rpc('ask_for_swap', { p_assignment_id: planned.id }).throwOnError()
   await backend.from('workforce_roster_assignments').update({ employee_id: below }).eq('id', planned.id).throwOnError()
   expect((await owner.client.rpc('approve_swap', { p_swap_id: next.id })).error?.message).toMatch(/no longer/)
+
+  // Whoever offered it can think again.
+  const { data: last } = await worker.client.rpc('ask_for_swap', { p_assignment_id: planned.id }).throwOnError()
+  const no = { p_swap_id: last.id, p_is_approved: false }
+  expect((await leader.client.rpc('take_swap', { p_swap_id: last.id })).error).toBeNull()
+  await worker.client.rpc('approve_swap', no).throwOnError()
+  expect((await owner.client.rpc('approve_swap', { p_swap_id: last.id })).error?.message).toMatch(/no longer/)
 })
 
 it('tells how soon people answer those who name them', async () => {

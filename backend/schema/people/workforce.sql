@@ -228,16 +228,20 @@ begin
   return s;
 end $$;
 
-/* A manager's answer. With a yes the shift moves to whoever takes it, and both hear of it. */
+/* A manager's answer. With a yes the shift moves to whoever takes it, and both hear of it. Whoever offered it can say no, too: they keep it. */
 create or replace function approve_swap(p_swap_id uuid, p_is_approved boolean default true, p_reason text default null)
 returns workforce_swap_requests language plpgsql security definer set search_path = public as $$
 declare
   s workforce_swap_requests;
   former employees;
+  is_withdrawn boolean;
 begin
   select * into s from workforce_swap_requests where id = p_swap_id for update;
   select e.* into former from workforce_roster_assignments r join employees e on e.id = r.employee_id where r.id = s.roster_assignment_id;
-  if former.id is null or not internal.leads(s.workspace_id, former.user_id) then raise exception 'You may not decide about this swap' using errcode = '42501'; end if;
+  is_withdrawn := coalesce(not p_is_approved and former.user_id = auth.uid() and s.workspace_id in (select my_workspaces()), false);
+  if former.id is null or not is_withdrawn and not internal.leads(s.workspace_id, former.user_id) then
+    raise exception 'You may not decide about this swap' using errcode = '42501';
+  end if;
   if s.status in ('approved', 'rejected') then return s; end if;
   if s.status = 'cancelled' then raise exception 'This shift is no longer offered'; end if;
   if p_is_approved and s.taken_by is null then raise exception 'Nobody has taken this shift yet'; end if;
@@ -246,7 +250,7 @@ begin
     where id = s.roster_assignment_id and status in ('scheduled', 'confirmed');
     if not found then raise exception 'This shift has begun already'; end if;
   end if;
-  update workforce_swap_requests set status = case when p_is_approved then 'approved' else 'rejected' end,
+  update workforce_swap_requests set status = case when p_is_approved then 'approved' when is_withdrawn then 'cancelled' else 'rejected' end,
     approved_at = case when p_is_approved then now() end, rejection_reason = case when not p_is_approved then nullif(btrim(p_reason), '') end
   where id = s.id returning * into s;
   insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)

@@ -93,6 +93,14 @@ export function useRosterMutations() {
   return { assign, move, unassign }
 }
 
+type Decision = {
+  id: string
+  isApproved: boolean
+  reason?: string
+  /** Whoever offered the shift keeps it after all. */
+  isOwn?: boolean
+}
+
 /** A shift that goes from one to another: whoever has it asks, a colleague takes it, a manager agrees. */
 export function useSwapDecisions() {
   const { t } = useTranslation('roster')
@@ -119,12 +127,18 @@ export function useSwapDecisions() {
     meta: { failureTitle: t('notTaken', 'You could not take this shift') },
   })
   const decide = useMutation({
-    mutationFn: async ({ id, isApproved, reason }: { id: string; isApproved: boolean; reason?: string }) => {
+    mutationFn: async ({ id, isApproved, reason }: Decision) => {
       const answer = { p_swap_id: id, p_is_approved: isApproved, p_reason: reason }
       await backendClient.rpc('approve_swap', answer).throwOnError()
     },
-    onSuccess: (_, { isApproved }) =>
-      showToast({ title: isApproved ? t('approved', 'Request approved') : t('rejected', 'Request rejected') }),
+    onSuccess: (_, { isApproved, isOwn }) =>
+      showToast({
+        title: isApproved
+          ? t('approved', 'Request approved')
+          : isOwn
+            ? t('withdrawn', 'Withdrawn')
+            : t('rejected', 'Request rejected'),
+      }),
     onSettled,
     meta: { failureTitle: t('notDecided', 'Your answer could not be saved') },
   })

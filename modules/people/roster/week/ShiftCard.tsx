@@ -140,6 +140,16 @@ export function SwapCard({ swap, week, isLine = false, onClose }: SwapProps) {
             {t('reject', 'Reject')}
           </Button>
         )}
+        {week.me === employee_id && !week.leads(employee_id) && (
+          <Button
+            size={isLine ? 'sm' : 'md'}
+            variant="ghost"
+            loading={decide.isPending}
+            onClick={() => act(decide.mutateAsync({ id: swap.id, isApproved: false, isOwn: true }))}
+          >
+            {t('withdraw', 'Withdraw')}
+          </Button>
+        )}
         {week.leads(employee_id) && taker && (
           <Button
             size={isLine ? 'sm' : 'md'}
