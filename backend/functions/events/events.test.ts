@@ -116,6 +116,20 @@ it('counts one vote of each guest, and takes nothing that the host has not asked
   expect(await show(closed.code)).toEqual({ refused: 404 })
 })
 
+it('asks the latest poll alone, also once that is over', async () => {
+  const { id: event_id, code } = await newEvent({}, 'business')
+  const entries = () => team.people.owner.client.from('social_event_entries')
+  const ask = (text: string) =>
+    entries()
+      .insert({ event_id, workspace_id: team.workspaceId, kind: 'poll', text, options: ['Table 4', 'Table 9'] })
+      .throwOnError()
+  await ask('The best table?')
+  await ask('The best dress?')
+  expect((await show(code)).board.poll?.text).toBe('The best dress?')
+  await entries().update({ status: 'done' }).match({ event_id, text: 'The best dress?' }).throwOnError()
+  expect((await show(code)).board.poll).toBeNull()
+})
+
 it('takes as many votes from one address as a full hall has guests, while others go on', async () => {
   const { code } = await newEvent()
   for (const by of [guest, 'browser-of-mats']) await add(code, undefined, photo, by)

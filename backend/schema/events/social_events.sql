@@ -122,7 +122,10 @@ language sql stable security definer set search_path = public as $$
     'questions', internal.event_words(e.id, 'question'),
     'testimonials', internal.event_words(e.id, 'testimonial'),
     'poll', (select jsonb_build_object('id', p.id, 'text', p.text, 'options', p.options, 'votes', internal.event_votes(p))
-      from social_event_entries p where p.event_id = e.id and p.kind = 'poll' and p.status = 'shown' order by created_at desc limit 1),
+      from social_event_entries p where p.event_id = e.id and p.kind = 'poll' and p.status = 'shown'
+        -- One that made way for a later poll does not come back when that is over.
+        and not exists (select from social_event_entries n where n.event_id = e.id and n.kind = 'poll' and n.created_at > p.created_at)
+      limit 1),
     'pair', (select jsonb_build_object('id', p.id, 'votes', internal.event_votes(p), 'photos', (
         select jsonb_agg(jsonb_build_object('id', f.id, 'small_url', coalesce(f.small_url, f.url), 'author_name', f.author_name) order by place)
         from unnest(p.options) with ordinality o (photo, place) join social_event_photos f on f.id::text = photo and f.event_id = e.id))

@@ -11,22 +11,26 @@ import { NewPollDialog } from './NewPollDialog'
 
 type Props = { board: TeamBoard; canEdit: boolean }
 
-/** What guests say and choose, as far as it is on. The host asks and tidies up here. Afterwards only what there was stands here. */
+/**
+ * What guests say and choose, as far as it is on. The host asks and tidies up here, and reads how earlier polls went. Afterwards
+ * only what there was stands here.
+ */
 export function HostBoard({ board, canEdit }: Props) {
   const { t } = useTranslation('social')
   const { features, settings, status, polls, questions, guestbook, testimonials } = board
   const words = { eventId: board.id, canEdit }
   const isLive = status === 'live'
+  const isAsking = isLive && features.polls
+  const earlier = polls.filter(({ id }) => !isAsking || id !== board.poll?.id)
   return (
     <>
       {features.photo_battles && (isLive || board.pair) && <Pair board={board} canEdit={canEdit} />}
-      {isLive
-        ? features.polls && <Poll board={board} canEdit={canEdit} />
-        : polls.map((poll) => (
-            <Card key={poll.id} title={t('poll', 'Poll')}>
-              <PollResult poll={poll} />
-            </Card>
-          ))}
+      {isAsking && <Poll board={board} canEdit={canEdit} />}
+      {earlier.map((poll) => (
+        <Card key={poll.id} title={t('poll', 'Poll')}>
+          <PollResult poll={poll} />
+        </Card>
+      ))}
       {features.qa && (isLive || questions.length > 0) && (
         <WordsCard {...words} canAnswer title={t('questions', 'Questions')} words={questions} />
       )}
