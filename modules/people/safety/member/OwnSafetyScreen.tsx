@@ -17,6 +17,8 @@ import { useRows } from '~/modules/people/services/useRows'
 import { MemberPage } from '~/shared/people/MemberPage'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
+import { withQueuedWrites } from '~/packages/core/offline/withQueuedWrites'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
@@ -33,6 +35,9 @@ export function OwnSafetyScreen() {
     params.has('report') ? 'incident' : undefined,
   )
   const inspections = useQuery(ownInspectionsQuery(workspaceId, userId))
+  // What waits for a connection is done, also once the page was opened anew.
+  const submitted = useQueuedWrites('plotvex_inspections')
+  const known = inspections.data && withQueuedWrites(inspections.data, submitted)
   const actions = useQuery(ownActionsQuery(workspaceId, userId))
   const training = useQuery(ownTrainingQuery(workspaceId, userId))
   const course = useRows('plotvex_training_assignments')
@@ -53,7 +58,11 @@ export function OwnSafetyScreen() {
           </Button>
         </div>
         <Card title={t('own.inspections', 'My inspections')}>
-          <QueryView query={inspections} size="panel" empty={quiet(t('own.noInspections', 'Nothing to inspect'))}>
+          <QueryView
+            query={{ ...inspections, data: known }}
+            size="panel"
+            empty={quiet(t('own.noInspections', 'Nothing to inspect'))}
+          >
             {(all) => (
               <ul className="pb-2">
                 {all.map((one) => (
