@@ -93,6 +93,11 @@ function QueueRow({ venue, entry, maySell }: { venue: Venue; entry: Entry; maySe
     },
     meta: { failureTitle: t('queue.notMoved', 'The queue could not be changed') },
   })
+  /** Whoever goes from the list comes back to their place, if that was a slip of the finger. */
+  const takeOut = async (next: 'served' | 'left', title: string, text?: string) => {
+    await move.mutateAsync(next)
+    showToast({ title, text, action: { label: t('common:undo', 'Undo'), onClick: () => move.mutate(status) } })
+  }
   const call = async () => {
     await move.mutateAsync('called')
     if (!phone) return
@@ -114,6 +119,7 @@ function QueueRow({ venue, entry, maySell }: { venue: Venue; entry: Entry; maySe
     ready: [t('queue.ready', 'Ready'), 'green'],
   } as const
   const [words, tone] = states[status as keyof typeof states] ?? states.waiting
+  const hasLeft = t('queue.left', '{{name}} has left', { name: guest_name })
   return (
     <li className="flex flex-wrap items-center gap-x-4 gap-y-2 px-4 py-2.5 text-sm">
       <span className="heading tnum w-10 text-xl">{number}</span>
@@ -139,16 +145,21 @@ function QueueRow({ venue, entry, maySell }: { venue: Venue; entry: Entry; maySe
             </Button>
           )}
           {status !== 'waiting' && (
-            <Button size="sm" icon={Check} loading={move.isPending} onClick={() => move.mutate('served')}>
+            <Button
+              size="sm"
+              icon={Check}
+              loading={move.isPending}
+              onClick={() => takeOut('served', t('queue.seat', 'Seated'), guest_name).catch(() => undefined)}
+            >
               {t('queue.seat', 'Seated')}
             </Button>
           )}
           <IconButton
             icon={DoorOpen}
             size="sm"
-            label={t('queue.left', '{{name}} has left', { name: guest_name })}
+            label={hasLeft}
             loading={move.isPending}
-            onClick={() => move.mutate('left')}
+            onClick={() => void takeOut('left', hasLeft).catch(() => undefined)}
           />
         </span>
       )}
