@@ -76,6 +76,9 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
     options.push({ value: former, label: nameOfRented(booking) ?? '—', note: undefined })
   }
   const days = daysOf(values)
+  // What was agreed stays, whatever the item costs by now.
+  const times = ['itemId', 'startDate', 'startTime', 'endDate', 'endTime'] as const
+  const agreed = booking && times.every((name) => values[name] === form.first[name]) ? booking : undefined
   const refusal = book.error ? reasonOf(book.error) : undefined
   const isAboutItem = normalizeBackendError(book.error).hint === 'item'
   const save = () => {
@@ -100,9 +103,9 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
           <span className="tnum text-sm">
             <span className="text-muted-foreground">
               {t('rentals.days', '{{count}} days', { count: days, defaultValue_one: '{{count}} day' })}
-              {` × ${money(item.price_per_day ?? 0)} = `}
+              {agreed ? ' = ' : ` × ${money(item.price_per_day ?? 0)} = `}
             </span>
-            <span className="font-semibold">{money(days * (item.price_per_day ?? 0))}</span>
+            <span className="font-semibold">{money(agreed?.total ?? days * (item.price_per_day ?? 0))}</span>
           </span>
         )
       }
