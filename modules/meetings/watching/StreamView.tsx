@@ -4,6 +4,7 @@ import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
+import { toggleFullScreen } from '~/shared/ui/toggleFullScreen'
 import { openForwardedStream, openHlsStream, type Stream } from './openStream'
 
 type Props = {
@@ -121,7 +122,7 @@ export function StreamView({ url, meetingCode, onStill }: Props) {
           icon={Maximize}
           variant="soft"
           label={t('webinar.fullScreen', 'Full screen')}
-          onClick={() => box.current?.requestFullscreen?.()}
+          onClick={() => toggleFullScreen(box.current)}
         />
       </span>
     </div>

@@ -7,6 +7,7 @@ import { type Player, usePlayer } from '~/shared/recording/player'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
+import { toggleFullScreen } from '~/shared/ui/toggleFullScreen'
 import { groupFaces } from './groupFaces'
 
 type Props = {
@@ -87,9 +88,7 @@ export function FilmPlayer({ player, src, poster, seconds, clips, comments, onPl
           icon={Maximize}
           iconSize={18}
           label={t('player.wholeScreen', 'Full screen')}
-          onClick={() =>
-            void (document.fullscreenElement ? document.exitFullscreen() : frame.current?.requestFullscreen())
-          }
+          onClick={() => toggleFullScreen(frame.current)}
         />
       </div>
     </div>
