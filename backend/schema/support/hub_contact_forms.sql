@@ -187,7 +187,7 @@ end $$;
 create or replace function internal.words_of_submission(submission hub_form_submissions) returns text
 language sql stable security definer set search_path = public as $$
   select string_agg(format('%s: %s', coalesce(nullif(field ->> 'label', ''), field ->> 'key'),
-    case submission.data ->> (field ->> 'key') when 'true' then 'Yes' else replace(submission.data ->> (field ->> 'key'), e'\n',
+    case submission.data ->> (field ->> 'key') when 'true' then '✓' else replace(submission.data ->> (field ->> 'key'), e'\n',
       case field ->> 'type' when 'multiselect' then ', ' else e'\n' end) end), e'\n' order by place)
   from hub_contact_form_versions v, jsonb_array_elements(v.fields) with ordinality fields (field, place)
   where v.form_id = submission.form_id and v.version_number = submission.version_number
