@@ -47,6 +47,10 @@ begin
   new.approved_at := old.approved_at;
   new.paid_at := old.paid_at;
   if new.status = old.status then return new; end if;
+  if old.status = 'paid' and new.status = 'approved' and not is_from_page() then
+    new.paid_at := null;
+    return new;
+  end if;
   if (old.status, new.status) not in (('submitted', 'approved'), ('submitted', 'rejected'), ('approved', 'paid'), ('approved', 'rejected'), ('rejected', 'submitted')) then
     raise exception 'This invoice has moved on. It is “%” now', old.status using errcode = '23514';
   end if;
@@ -84,7 +88,7 @@ declare
 begin
   select * into invoice from contractor_invoices where id = invoice_id for update;
   if invoice.status is distinct from 'paid' or exists (select from journal_entries where workspace_id = invoice.workspace_id
-    and source_type = 'contractor_invoice' and source_id = invoice.id) then return null; end if;
+    and source_type = 'contractor_invoice' and source_id = invoice.id and not is_reversed) then return null; end if;
   select jsonb_agg(jsonb_build_object('account_id', internal.account_for(invoice.workspace_id, purpose, invoice.entity_id,
     invoice.currency), 'currency', invoice.currency,
     'debit_amount', debit, 'credit_amount', credit, 'sort_order', place)) into lines
@@ -109,3 +113,12 @@ exception when check_violation then
 end $$;
 revoke execute on function internal.post_contractor_invoice from public;
 grant execute on function internal.post_contractor_invoice to service_role;
+
+/* A payment that was taken back in the books is still to be made. */
+create or replace function reopen_contractor_invoice() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update contractor_invoices set status = 'approved' where id = new.source_id and status = 'paid';
+  return null;
+end $$;
+create or replace trigger reopen_contractor_invoice after update of is_reversed on journal_entries for each row
+  when (new.is_reversed and not old.is_reversed and new.source_type = 'contractor_invoice') execute function reopen_contractor_invoice();

@@ -262,6 +262,19 @@ it('enters the invoice of a contractor with what is withheld', async () => {
   }
   await runJobs('post-contractor-invoice')
   expect(await postedOf(invoice.id)).toEqual({ description: 'Signe, 21', sums: [1000, -150, -850] })
+
+  // Taken back in the books it is still to be paid.
+  const entries = async () => {
+    const found = owner.client.from('journal_entries').select('id, is_reversed').eq('source_id', invoice.id)
+    return (await found.order('created_at').throwOnError()).data
+  }
+  const [entry] = await entries()
+  const reversal = { p_entry_id: entry!.id, p_reversal_date: dayFrom(0) }
+  await owner.client.rpc('reverse_journal_entry', reversal).throwOnError()
+  const open = owner.client.from('contractor_invoices').update({ status: 'paid' }).match({ id: invoice.id, status: 'approved' })
+  expect((await open.select('id').throwOnError()).data).toHaveLength(1)
+  await runJobs('post-contractor-invoice')
+  expect((await entries()).map(({ is_reversed }) => is_reversed)).toEqual([true, false])
 })
 
 it('ends an employment with its last day everywhere, and turns it round', async () => {
