@@ -100,6 +100,16 @@ it('shows visitors what was published, and takes what they send once', async () 
   expect((await people.viewer.client.rpc('publish_contact_form', { p_id: form.id })).error?.code).toBe('42501')
 })
 
+it('writes from then on in the language in which somebody answered', async () => {
+  const { slug } = await newForm('Are you coming?')
+  const email = 'zoe@rivebleue.example'
+  const body = { slug, id: crypto.randomUUID(), values: { name: 'Zoé Martin', email } }
+  const headers = { 'accept-language': 'fr-CH,fr;q=0.9' }
+  expect((await newVisitor().functions.invoke('public-form-submit', { body, headers })).error).toBeNull()
+  const asked = { p_workspace_id: workspaceId, p_address: email }
+  expect((await client.rpc('written_language', asked).throwOnError()).data).toBe('fr')
+})
+
 it('takes files for an hour, and knows for longer what a visitor was shown', () => {
   const secrets = { signingKey: 'a' } as Secrets
   const twoHours = 2 * 3600_000

@@ -3,7 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import type { OpenLink } from '~/backend/server/links/openLink'
-import { letterTo } from '~/backend/server/mail/letterTo'
+import { letterTo, letterToVisitor } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { fieldProblem, plainAnswer } from '~/packages/core/forms/checkField'
 import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
@@ -156,6 +156,8 @@ export async function takeAnswers(
       safeWebAddress(sent.page_url)?.replace(/[?#].*$/s, '') ?? null,
       contactId,
     ])
+    // Whoever answers gets what follows in the language of their browser.
+    if (email) await letterToVisitor(sql, link.workspace_id, email, call.request.headers.get('accept-language'))
     await tellRecipients(sql, call.backend.address, form, link, rules!, sent.id)
     return {}
   })
