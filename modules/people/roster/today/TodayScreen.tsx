@@ -25,12 +25,13 @@ export function TodayScreen() {
   const workspaceId = useWorkspaceId()
   const [chosen, setChosen] = useState<'today' | 'tomorrow'>('today')
   const now = useNow()
-  const day = chosen === 'today' ? today : addDays(today, 1)
-  // After midnight those of the night are still at work.
-  const first = chosen === 'today' ? addDays(today, -1) : day
-  const roster = useRosterWeek([first, day])
-  const shown = roster.assignments.data?.filter((one) => one.date === day || (one.date < today && goesOn(one, now)))
-  const { data: duties = [] } = useQuery(dayDutiesQuery(workspaceId, first, day))
+  const [yesterday, tomorrow] = [addDays(today, -1), addDays(today, 1)]
+  const roster = useRosterWeek([yesterday, today, tomorrow])
+  const { data: duties = [] } = useQuery(dayDutiesQuery(workspaceId, yesterday, tomorrow))
+  const shown = roster.assignments.data?.filter((one) =>
+    // After midnight those of the night are still at work.
+    chosen === 'today' ? one.date === today || (one.date < today && goesOn(one, now)) : one.date === tomorrow,
+  )
   return (
     <RosterPage>
       <div className="scroll-region">
