@@ -271,8 +271,9 @@ it('enters the invoice of a contractor with what is withheld', async () => {
   const [entry] = await entries()
   const reversal = { p_entry_id: entry!.id, p_reversal_date: dayFrom(0) }
   await owner.client.rpc('reverse_journal_entry', reversal).throwOnError()
-  const open = owner.client.from('contractor_invoices').update({ status: 'paid' }).match({ id: invoice.id, status: 'approved' })
-  expect((await open.select('id').throwOnError()).data).toHaveLength(1)
+  const unpaid = { id: invoice.id, status: 'approved' }
+  const again = owner.client.from('contractor_invoices').update({ status: 'paid' }).match(unpaid)
+  expect((await again.select('id').throwOnError()).data).toHaveLength(1)
   await runJobs('post-contractor-invoice')
   expect((await entries()).map(({ is_reversed }) => is_reversed)).toEqual([true, false])
 })
