@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { Download } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
@@ -11,6 +12,7 @@ import { OneTimeCode } from '~/shared/ui/OneTimeCode'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Tone } from '~/shared/ui/tones'
 import { type SuperBatch, superBatchesQuery } from './superData'
+import { useFundList } from './useFundList'
 import { useSuperPayments } from './useSuperPayments'
 
 const states: Record<string, { label: ReturnType<typeof text>; tone: Tone }> = {
@@ -24,6 +26,7 @@ export function SuperBatches() {
   const { t, i18n } = useTranslation('payroll')
   const { data: batches = [] } = useQuery(superBatchesQuery(useWorkspaceId()))
   const { submit, withdraw, sendCode } = useSuperPayments()
+  const saveList = useFundList()
   const [coded, setCoded] = useState<SuperBatch>()
   if (batches.length === 0) return null
   const ask = (batch: SuperBatch) => sendCode.mutate(batch.id, { onSuccess: () => setCoded(batch) })
@@ -56,6 +59,9 @@ export function SuperBatches() {
               <bdi className="tnum font-medium">
                 {writeExactly(total, batch.accruals[0]?.run?.currency ?? 'AUD', i18n.language)}
               </bdi>
+              <Button size="sm" icon={Download} loading={false} onClick={() => saveList(batch.accruals)}>
+                {t('super.list', 'Download list')}
+              </Button>
               {batch.status === 'pending_approval' && (
                 <Button size="sm" loading={sendCode.isPending} onClick={() => ask(batch)}>
                   {t('super.approve', 'Approve')}

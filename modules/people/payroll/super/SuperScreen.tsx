@@ -4,10 +4,8 @@ import { useQuery } from '@tanstack/react-query'
 import { Download, PiggyBank } from 'lucide-react'
 import { useState } from 'react'
 import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
-import { plainCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { saveCsv } from '~/shared/records/csv'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { writeDay } from '~/shared/ui/days'
@@ -20,6 +18,7 @@ import { SuperBatches } from './SuperBatches'
 import { SuperFunds } from './SuperFunds'
 import { pendingAccrualsQuery, superRegistrationQuery, type PendingAccrual } from './superData'
 import { SuperPaymentsDisclosure } from './SuperPaymentsDisclosure'
+import { useFundList } from './useFundList'
 import { useSuperPayments } from './useSuperPayments'
 
 const currencyOf = ({ run }: PendingAccrual) => run.currency ?? 'AUD'
@@ -81,34 +80,6 @@ export function SuperScreen() {
       {isRegistering && <RegisterSuper registration={found} onClose={() => setRegistering(false)} />}
     </PayrollPage>
   )
-}
-
-/** What the funds have to know of a payment that is made by hand. */
-function useFundList(): (accruals: PendingAccrual[]) => Promise<void> {
-  const { t } = useTranslation('payroll')
-  const heads = [
-    t('super.employee', 'Employee'),
-    t('super.memberNumber', 'Member number'),
-    t('super.fund', 'Fund'),
-    'USI',
-    'ABN',
-    t('super.until', 'Paid until'),
-    t('super.gross', 'Pay before tax'),
-    '%',
-    t('super.amount', 'Contribution'),
-  ]
-  const rowOf = (accrual: PendingAccrual) => [
-    accrual.employee?.legal_name ?? '',
-    accrual.employee?.super_member_number ?? '',
-    accrual.fund?.fund_name ?? '',
-    accrual.fund?.usi ?? '',
-    accrual.fund?.abn ?? '',
-    accrual.run.pay_period_end ?? '',
-    plainCoins(accrual.gross_pay, currencyOf(accrual)),
-    String(accrual.super_rate),
-    plainCoins(accrual.super_amount, currencyOf(accrual)),
-  ]
-  return (accruals) => saveCsv('superannuation', [heads, ...accruals.map(rowOf)])
 }
 
 type AccrualsProps = { currency: string; accruals: PendingAccrual[]; isActive: boolean }

@@ -29,7 +29,9 @@ export const superBatchesQuery = (workspaceId: string) =>
   backendQuery(['super_remittance_batches', workspaceId], () =>
     backendClient
       .from('super_remittance_batches')
-      .select('id, status, created_at, paid_from, accruals:super_accruals(super_amount, run:pay_runs(currency))')
+      .select(
+        'id, status, created_at, paid_from, accruals:super_accruals(gross_pay, super_rate, super_amount, employee:employees(legal_name, super_member_number), fund:super_funds(fund_name, usi, abn), run:pay_runs(currency, pay_period_end))',
+      )
       .eq('workspace_id', workspaceId)
       .neq('status', 'withdrawn')
       .order('created_at', { ascending: false })
