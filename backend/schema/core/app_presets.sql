@@ -26,6 +26,21 @@ create table if not exists app_presets (
 call platform_table('app_presets', log => 'preset');
 create unique index if not exists app_presets_once on app_presets (preset_key);
 
+/* Whose people a preset is for: without a brand those of the product itself. */
+create or replace function internal.brand_of(preset app_presets) returns text language sql immutable as $$
+  select coalesce(nullif(preset.brand, ''), 'zorvex')
+$$;
+
+/* New workspaces of a brand begin with one preset: the last that somebody chose for it. */
+create or replace function begin_with_one_preset() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update app_presets p set resolve_by_brand = false
+  where p.resolve_by_brand and p.is_active and p.id <> new.id and internal.brand_of(p) = internal.brand_of(new);
+  return null;
+end $$;
+create or replace trigger begin_with_one_preset after insert or update of resolve_by_brand, is_active, brand on app_presets
+for each row when (new.resolve_by_brand and new.is_active) execute function begin_with_one_preset();
+
 -- Those that come with the platform can be switched off, but not deleted.
 call set_rule('app_presets', 'delete', $$preset_source is distinct from 'system' and (select operator_may('platform.edit'))$$);
 

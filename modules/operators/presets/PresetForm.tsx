@@ -36,6 +36,7 @@ const valuesOf = (preset: Preset | undefined) => ({
   brand: preset?.brand ?? '',
   onboarding_flow_key: preset?.onboarding_flow_key ?? '',
   onboarding_flow_mode: modes.find((mode) => mode === preset?.onboarding_flow_mode) ?? ('off' as Mode),
+  resolve_by_brand: preset?.resolve_by_brand ?? false,
   user_selectable: preset?.user_selectable ?? true,
 })
 
@@ -80,6 +81,8 @@ export function PresetForm({ preset, presets, onClose }: Props) {
     meta: { failureTitle: t('presets.notSaved', 'The preset could not be saved') },
     onSuccess: () => refreshPresetQueries(queryClient, onClose),
   })
+  // Only those of the brand, where it has one.
+  const named = values.brand && (brands.find(({ slug }) => slug === values.brand)?.display_name ?? values.brand)
   const modeLabels: Record<Mode, string> = {
     off: t('presets.modeOff', 'Off'),
     preview: t('presets.modePreview', 'Preview'),
@@ -153,6 +156,11 @@ export function PresetForm({ preset, presets, onClose }: Props) {
             onChange={(onboarding_flow_mode) => change({ onboarding_flow_mode })}
           />
         )}
+        <Checkbox
+          label={t('presets.begins', 'New workspaces begin with it')}
+          help={named && t('presets.ofBrand', 'People of the brand {{brand}} begin with it.', { brand: named })}
+          {...field('resolve_by_brand')}
+        />
         <Checkbox
           label={t('presets.selectable', 'People may pick it for their workspace')}
           value={values.user_selectable}

@@ -105,6 +105,9 @@ function PresetRow({ preset, menu, onOpen }: { preset: Preset; menu: MenuEntry[]
           <RowButton onClick={onOpen}>{name}</RowButton>
           {!preset.is_active && <Tag>{t('presets.isOff', 'Off')}</Tag>}
           {preset.is_active && preset.user_selectable && <Tag color="green">{t('presets.isOffered', 'Offered')}</Tag>}
+          {preset.is_active && preset.resolve_by_brand && (
+            <Tag color="blue">{t('presets.begins', 'New workspaces begin with it')}</Tag>
+          )}
           {preset.onboarding_flow_mode === 'preview' && (
             <Tag color="amber">{t('presets.inPreview', 'Flow in preview')}</Tag>
           )}

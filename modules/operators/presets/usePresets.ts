@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { presetWords, refreshPresetQueries, type Preset } from '~/modules/operators/services/beginnings/presetsData'
+import { getBrandConfig } from '~/packages/core/brand/brandConfig'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -53,13 +54,14 @@ export function usePresets(presets: Preset[]) {
   const usedBy = async ({ preset_key, brand, resolve_by_brand, onboarding_flow_mode }: Preset) => {
     const { names, count } = await readUsers(preset_key)
     const others = count - names.length
-    const isOfBrand = brand && (resolve_by_brand || onboarding_flow_mode === 'live')
+    const named = brand || getBrandConfig().name
+    const isOfBrand = resolve_by_brand || (brand && onboarding_flow_mode === 'live')
     const list = new Intl.ListFormat(i18n.language).format(
       others > 0 ? [...names, t('presets.others', '{{number}} more', { number: others })] : names,
     )
     return [
       count > 0 && t('presets.usedBy', 'Workspaces that began with it: {{list}}. They keep their apps.', { list }),
-      isOfBrand && t('presets.ofBrand', 'People of the brand {{brand}} begin with it.', { brand }),
+      isOfBrand && t('presets.ofBrand', 'People of the brand {{brand}} begin with it.', { brand: named }),
     ].filter(Boolean)
   }
   const switchOff = async (preset: Preset) => {

@@ -33,11 +33,11 @@ export const newWorkspace = v.object({
 })
 type NewWorkspace = v.InferOutput<typeof newWorkspace>
 
-/** The preset of the brand that the person came by, else all apps. */
+/** The preset with which people of their brand begin, else all apps. Who came by none came to the product itself. */
 const presetOf = `
   select preset_key, landing_route from app_presets
-  where is_active and (brand = $1 and resolve_by_brand or preset_key = 'everything')
-  order by brand = $1 desc nulls last, display_order limit 1`
+  where is_active and (resolve_by_brand and internal.brand_of(app_presets) = coalesce($1, 'zorvex') or preset_key = 'everything')
+  order by preset_key = 'everything', display_order limit 1`
 
 type Preset = { preset_key: string; landing_route: string | null }
 
@@ -88,7 +88,7 @@ function firstWords(language: string | null | undefined) {
 
 /** Makes a workspace that the person owns, with the apps and the look of the brand that they came by. */
 export async function makeWorkspace(sql: Sql, userId: string, given: NewWorkspace): Promise<string | undefined> {
-  const [preset] = await sql.query<Preset>(presetOf, [given.brand ?? null])
+  const [preset] = await sql.query<Preset>(presetOf, [given.brand || null])
   const { brand, logo_url, primary_color, created_via } = given
   const words = firstWords(given.language)
   const about = { brand, logo_url, primary_color, created_via, settings: settingsOf(given, preset), ...words }

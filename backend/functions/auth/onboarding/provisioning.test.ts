@@ -64,6 +64,9 @@ it('keeps protected names, and the apps that a brand leaves out', async () => {
 
   const brand = `brand-${crypto.randomUUID()}`
   const preset = { preset_key: brand, brand, resolve_by_brand: true, app_ids: ['design'], landing_route: '/create' }
+  // The last one that was chosen for a brand takes the place of the one before.
+  const former = { ...preset, preset_key: `${brand}-former`, app_ids: ['crm'], display_order: 1 }
+  await backendItself().from('app_presets').insert(former).throwOnError()
   await backendItself().from('app_presets').insert(preset).throwOnError()
   const { workspace_id } = await provision({ name: 'IKEA', brand, brand_ownership_claim: true })
   const { data: apps } = await client.from('workspace_apps').select('app_id').eq('enabled', true).throwOnError()
