@@ -23,6 +23,11 @@ type Taken = {
   is_left_out: boolean
 }
 
+/** Whether its workspace is deleted: it goes on once that is restored. */
+const hold = `
+  select internal.hold_deleted(workspace_id, 'send-campaign', jsonb_build_object('campaign_id', id), id::text) as is_held
+  from hub_email_campaigns where id = $1`
+
 const begin = `
   update hub_email_campaigns c set status = 'sending' from workspaces w
   where c.id = $1 and w.id = c.workspace_id and w.deleted_at is null and c.has_recipients
@@ -71,6 +76,8 @@ async function sendBatch(sql: Sql, campaign: Running, taken: Taken[], send: (one
  * recipients, or not at all, so nobody gets a mail twice.
  */
 export default job(v.object({ campaign_id: v.string() }), async ({ campaign_id }, { asService, finish, backend }) => {
+  const [place] = await asService((sql) => sql.query<{ is_held: boolean }>(hold, [campaign_id]))
+  if (place?.is_held) return
   await asService((sql) => sql.query('select internal.write_recipients($1)', [campaign_id]))
   if (!(await isTranslated(campaign_id, asService, backend))) return
   await finish(async (sql) => {

@@ -8,6 +8,11 @@ import { job } from '~/backend/server/jobs/job'
 
 type Due = WaitingPost & Omit<NetworkPost, 'pictures'> & { account: string | null; media_urls: string[]; was: string }
 
+/** Whether its workspace is deleted: it has its turn once that is restored. */
+const hold = `
+  select internal.hold_deleted(workspace_id, 'social-publish', jsonb_build_object('post_id', id), id::text) as is_held
+  from social_posts where id = $1`
+
 /** Marked before it leaves: after a crash rather none than two. */
 const take = `
   update social_posts p set status = 'publishing' from social_posts o left join social_accounts a on a.id = o.account_id
@@ -24,6 +29,8 @@ const end = `update social_posts set status = 'published', published_at = now(),
  * reached it is tried again by itself, unless it may be out already.
  */
 export default job(v.object({ post_id: v.string() }), async ({ post_id }, { asService, finish, backend }) => {
+  const [place] = await asService((sql) => sql.query<{ is_held: boolean }>(hold, [post_id]))
+  if (place?.is_held) return
   const [post] = await asService((sql) => sql.query<Due>(take, [post_id]))
   if (!post) return
   if (post.was === 'publishing') {

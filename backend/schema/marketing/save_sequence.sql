@@ -252,9 +252,10 @@ begin
   select * into q from hub_email_sequences
   where id = (select sequence_id from hub_sequence_enrollments where id = p_enrollment_id) for share;
   select * into e from hub_sequence_enrollments where id = p_enrollment_id for update;
-  select * into place from workspaces where id = q.workspace_id and deleted_at is null;
+  select * into place from workspaces where id = q.workspace_id;
   -- After a pause all of them are planned anew.
-  if e.id is null or e.status <> 'active' or q.status <> 'active' or place.id is null then return null; end if;
+  if e.id is null or e.status <> 'active' or q.status <> 'active' then return null; end if;
+  if internal.hold_deleted(q.workspace_id, 'send-sequence-mail', jsonb_build_object('enrollment_id', e.id), e.id::text) then return null; end if;
   if not internal.is_sender(q.workspace_id, q.from_email) then
     update hub_email_sequences set status = 'paused', revision = revision + 1 where id = q.id;
     insert into notifications (workspace_id, user_id, type, priority, title, message, link)

@@ -54,8 +54,25 @@ it('restores a deleted workspace whole, or deletes it for good with full access'
   const call = (action: string, region?: string) =>
     callFunction(client, 'admin-deleted-customers', { action, workspace_id: workspaceId, region })
   const remove = () => client.rpc('admin_soft_delete_workspace', { p_workspace_id: workspaceId }).throwOnError()
+  // Nobody outside gets anything from a company that is deleted; what was due meanwhile follows.
+  const itself = backendItself()
+  const invoices = async () => {
+    await runJobs('issue-recurring-invoices')
+    const made = itself.from('invoices').select('id').eq('workspace_id', workspaceId)
+    return (await made.throwOnError()).data.length
+  }
   expect((await remove()).data).toHaveLength(1)
   expect((await remove()).data).toEqual([])
+  const own = { workspace_id: workspaceId, created_by: people.owner.userId }
+  const customer = { ...own, id: crypto.randomUUID(), name: 'Nordic Crates' }
+  await itself.from('hub_companies').insert(customer).throwOnError()
+  const items = [{ description: 'Rent', quantity: 1, unit_price: 100 }]
+  const plan = { ...own, company_id: customer.id, currency: 'EUR', next_issue_date: '2026-01-31', items }
+  await itself
+    .from('recurring_invoices')
+    .insert({ ...plan, max_occurrences: 1 })
+    .throwOnError()
+  expect(await invoices()).toBe(0)
   expect(await workspacesOf(people.owner)).toEqual([])
   const ways = await people.owner.client.rpc('my_ways_in').throwOnError()
   expect(ways.data).toMatchObject({ ended: [{ name: 'Test kiln', is_deleted: true }] })
@@ -68,6 +85,7 @@ it('restores a deleted workspace whole, or deletes it for good with full access'
   expect(await call('restore', 'elsewhere')).toEqual({ refused: 404 })
   expect(await call('restore')).toEqual({ ok: true })
   expect(await workspacesOf(people.owner)).toEqual([workspaceId])
+  expect(await invoices()).toBe(1)
 
   await remove()
   const purge = { action: 'purge', workspace_id: workspaceId }

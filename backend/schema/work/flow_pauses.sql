@@ -12,14 +12,28 @@ call allow_also('flow_pauses', 'select', $$workspace_id is null or workspace_id 
   or (select operator_may('automations.view'))$$);
 create unique index if not exists flow_pauses_once on flow_pauses (coalesce(workspace_id, '00000000-0000-0000-0000-000000000000'));
 
--- What was due meanwhile. It is done when the pause ends.
+-- What was due meanwhile, or while the workspace was deleted. It is done when the pause ends, or the workspace is back.
 create table if not exists internal.held_automations (
   name text not null, payload jsonb not null, workspace_id uuid not null, key text, primary key (name, payload));
+
+/* Whether a workspace is deleted. The work that asks is then done once it is restored. */
+create or replace function internal.hold_deleted(workspace uuid, job text, work jsonb, job_key text default null) returns boolean
+language plpgsql security definer set search_path = public as $$
+begin
+  -- A workspace that is restored at this moment waits, or it would leave this behind.
+  perform pg_advisory_xact_lock_shared(hashtext('flow_pauses'));
+  if not exists (select from workspaces w where w.id = workspace and w.deleted_at is not null) then return false; end if;
+  insert into internal.held_automations values (job, work, workspace, job_key) on conflict do nothing;
+  return true;
+end $$;
+revoke execute on function internal.hold_deleted from public, anon, authenticated;
+grant execute on function internal.hold_deleted to service_role;
 
 /* Whether the automations of a workspace rest. The work that asks is then done after the pause, once. */
 create or replace function internal.hold_automation(workspace uuid, job text, work jsonb, job_key text default null) returns boolean
 language plpgsql security definer set search_path = public as $$
 begin
+  if internal.hold_deleted(workspace, job, work, job_key) then return true; end if;
   -- A pause that ends at this moment waits, or it would leave this behind.
   perform pg_advisory_xact_lock_shared(hashtext('flow_pauses'));
   if not exists (select from flow_pauses p where p.workspace_id is null or p.workspace_id = workspace) then return false; end if;
