@@ -32,6 +32,9 @@ begin
   select p_workspace_id, change.nav_item_id, change.enabled
   from jsonb_to_recordset(p_changes) change(nav_item_id text, enabled boolean)
   on conflict (workspace_id, nav_item_id) do update set enabled = excluded.enabled;
+  insert into super_admin_log (super_admin_id, action, target_type, target_id, target_name, details)
+  select auth.uid(), 'workspace_menu_changed', 'workspace_menu', id, name, jsonb_build_object('changes', p_changes)
+  from workspaces where id = p_workspace_id;
 end $$;
 
 /* Gives a preset to many workspaces, and says for each whether it got it. Core apps stay on; those of enterprises are arranged

@@ -46,6 +46,7 @@ const acts: Record<string, Text | undefined> = {
   map_companion_app: text('admin:audit.mappedApp', 'Matched people with a companion app'),
   add_companion_columns: text('admin:audit.columns', 'Added columns to a companion app'),
   workspace_app_toggled: text('admin:audit.appSwitched', 'Switched apps of a workspace'),
+  workspace_menu_changed: text('admin:audit.menuChanged', 'Changed the menu of a workspace'),
   policy_changed: text('admin:audit.functionRules', 'Changed the rules of a function'),
   account_deleted: text('admin:activity.accountDeleted', 'Deleted an account'),
   password_reset_email_sent: text('admin:activity.passwordMail', 'Sent a password email'),
