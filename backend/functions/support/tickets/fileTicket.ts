@@ -30,7 +30,7 @@ function ticketNumber(): string {
 
 /**
  * Files a request about the product itself. It goes to the workspace that supports the platform, which the platform
- * setting `support_workspace` names, else to the person's own.
+ * setting `support_workspace` names, else to the person's own, as once that one is deleted.
  */
 export async function fileTicket(
   { userId, from, caller, asService }: FunctionCall,
@@ -58,7 +58,8 @@ export async function fileTicket(
            (select workspace_id from memberships where user_id = $1 and status = 'active' order by created_at limit 1))
        ), place as (
          select coalesce(
-           (select (setting_value ->> 'workspace_id')::uuid from platform_settings where setting_key = 'support_workspace'),
+           (select w.id from platform_settings s join workspaces w on w.id::text = s.setting_value ->> 'workspace_id' and w.deleted_at is null
+            where s.setting_key = 'support_workspace'),
            (select id from own)
          ) as workspace_id
        )
