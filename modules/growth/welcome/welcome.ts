@@ -143,10 +143,10 @@ type Preset = {
   extra_app_ids: string[] | null
 }
 
-/** The presets that people of a brand may pick. One that names no apps has nothing to offer. */
+/** The presets that people of a brand may pick, or of the product itself. One that names no apps has nothing to offer. */
 export function bundlesOf(presets: Preset[], allApps: string[], brand: string | null): AppBundle[] {
   return presets
-    .filter((preset) => !preset.brand || preset.brand === brand)
+    .filter((preset) => !preset.brand || preset.brand === (brand || 'zorvex'))
     .map((preset) => {
       const listed = [...new Set([...(preset.app_ids ?? []), ...(preset.extra_app_ids ?? [])])]
       const apps = preset.include_all_apps ? ('all' as const) : listed
