@@ -14,6 +14,10 @@ type Taken = Pick<Campaign, 'workspace_id' | 'company' | 'details'> & {
   promotion: Promotion | null
 }
 
+/** Whether the company is deleted: it is sent once that is restored. */
+const hold = `
+  select internal.hold_deleted(workspace_id, 'send-promotion', $2::jsonb) as is_held from epos_promotion_sends where id = $1`
+
 const take = `
   with taken as (update epos_promotion_sends set sent_at = now() where id = $1 and sent_at is null returning *)
   select t.workspace_id, t.email, c.name as full_name, v.name as venue, v.slug, w.name as company, w.settings -> 'company_details' as details,
@@ -30,6 +34,8 @@ const consent = `
 /** Mails one customer a promotion, as long as both still want it. */
 export default job(v.object({ id: v.string(), language: v.string() }), ({ id, language }, { finish, backend }) =>
   finish(async (sql) => {
+    const [place] = await sql.query<{ is_held: boolean }>(hold, [id, JSON.stringify({ id, language })])
+    if (place?.is_held) return
     const [taken] = await sql.query<Taken>(take, [id])
     if (!taken?.promotion?.active) return
     const { workspace_id, email, full_name, venue, slug, company, details, promotion } = taken
