@@ -44,6 +44,14 @@ create table if not exists plotvex_schedules (
 -- The day of the month on which it began: shorter months have their last day in its place, and the next ones it again.
 alter table plotvex_schedules add column if not exists month_day int;
 call managed_table('plotvex_schedules', 'hr');
+/* Another day or rhythm that somebody chooses begins anew. */
+create or replace function begin_schedule_anew() returns trigger language plpgsql as $$
+begin
+  new.month_day := null;
+  return new;
+end $$;
+create or replace trigger begin_schedule_anew before update of next_due, frequency on plotvex_schedules for each row
+  when (is_from_page() and (new.next_due, new.frequency) is distinct from (old.next_due, old.frequency)) execute function begin_schedule_anew();
 call unrecorded('plotvex_schedules', 'when an inspection is due');
 call reference('plotvex_schedules', 'template_id', 'plotvex_inspection_templates', 'cascade');
 call reference('plotvex_schedules', 'site_id', 'plotvex_sites', 'cascade');

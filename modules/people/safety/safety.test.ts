@@ -99,6 +99,11 @@ it('numbers incidents, shows them to few, and begins inspections on their day', 
   expect(data.every(({ next_due }) => next_due > today)).toBe(true)
   const dayAfter = new Date(Date.parse(data[0]!.next_due) + 24 * 3600_000)
   expect(dayAfter.getUTCDate()).toBe(1)
+  const doors = () => hr.client.from('plotvex_schedules')
+  await doors().update({ next_due: '2025-03-05' }).eq('name', 'Hall, doors').throwOnError()
+  await runJobs('plan-inspections')
+  const { data: moved } = await doors().select('next_due').eq('name', 'Hall, doors').single().throwOnError()
+  expect(moved.next_due).toMatch(/-05$/)
 })
 
 it('keeps what was found and reported, and shows photos to those who see the record', async () => {
