@@ -25,6 +25,24 @@ create or replace trigger check_first_turn before insert on recurring_bills for 
 create or replace trigger check_earlier_turn before update on recurring_bills for each row
   when (new.next_run_date < least(old.next_run_date, current_date - 3660)) execute function refuse('This can begin ten years ago at most');
 
+/* What was due while a plan rested is not drafted: it goes on with the next bill. */
+create or replace function resume_recurring_bill() returns trigger language plpgsql security definer set search_path = public as $$
+declare today date := internal.today_of(new.created_by);
+begin
+  if new.next_run_date < today then
+    new.next_run_date := internal.next_turn(coalesce(new.start_date, new.next_run_date), new.cadence, today - 1);
+  end if;
+  return new;
+end $$;
+create or replace trigger resume_recurring_bill before update of is_active on recurring_bills for each row
+  when (new.is_active and not old.is_active) execute function resume_recurring_bill();
+
+/* The plan by which bills of a supplier come in this rhythm already. */
+create or replace function internal.plan_of_series(workspace uuid, supplier uuid, rhythm text) returns uuid
+language sql stable set search_path = public as $$
+  select id from recurring_bills where workspace_id = workspace and supplier_id = supplier and is_active and cadence = rhythm order by created_at limit 1
+$$;
+
 /* Drafts bills of a company whose day has come, each once, also those of days on which nothing ran: so many at a time. */
 create or replace function internal.issue_recurring_bills(workspace uuid, most int) returns int language plpgsql set search_path = public as $$
 declare
@@ -77,9 +95,13 @@ create or replace function internal.mark_bill_series(workspace uuid) returns voi
   update bills b set is_compared = true,
     recurring_match_meta = case when s.id is not null then jsonb_build_object('cadence', s.cadence,
       'mean_total', round(s.mean, coin_digits(b.currency)), 'currency', b.currency) end,
-    suggested_recurring_bill_id = (select r.id from recurring_bills r where r.workspace_id = b.workspace_id and r.supplier_id = b.supplier_id
-      and r.is_active and r.cadence = s.cadence order by r.created_at limit 1)
-  from fresh f left join series s on s.id = f.id where b.id = f.id
+    suggested_recurring_bill_id = internal.plan_of_series(b.workspace_id, b.supplier_id, s.cadence)
+  from fresh f left join series s on s.id = f.id where b.id = f.id;
+  -- The last bill of a series asks for all of it.
+  update bills b set recurring_match_meta = null, suggested_recurring_bill_id = null
+  where b.workspace_id = workspace and b.recurring_match_meta is not null and exists (
+    select from bills n where n.workspace_id = workspace and n.supplier_id = b.supplier_id and n.currency = b.currency
+      and n.recurring_match_meta ->> 'cadence' = b.recurring_match_meta ->> 'cadence' and (n.issue_date, n.id) > (b.issue_date, b.id))
 $$;
 
 /* Takes the proposal that a bill is one of a series. Answers whether a plan was made: there may be one already. */
@@ -92,9 +114,11 @@ begin
   select * into bill from bills where id = p_bill_id for update;
   perform internal.require_bookkeeper(bill.workspace_id);
   if bill.recurring_match_meta is null then return false; end if;
+  rhythm := case when bill.recurring_match_meta ->> 'cadence' in ('weekly', 'monthly', 'quarterly', 'yearly')
+    then bill.recurring_match_meta ->> 'cadence' else 'monthly' end;
+  -- It may have been made since this was proposed.
+  bill.suggested_recurring_bill_id := coalesce(bill.suggested_recurring_bill_id, internal.plan_of_series(bill.workspace_id, bill.supplier_id, rhythm));
   if bill.suggested_recurring_bill_id is null then
-    rhythm := case when bill.recurring_match_meta ->> 'cadence' in ('weekly', 'monthly', 'quarterly', 'yearly')
-      then bill.recurring_match_meta ->> 'cadence' else 'monthly' end;
     insert into recurring_bills (workspace_id, created_by, supplier_id, company_id, entity_id, cadence, start_date, next_run_date, template)
     values (bill.workspace_id, auth.uid(), bill.supplier_id, bill.company_id, bill.entity_id, rhythm, bill.issue_date,
       internal.next_turn(bill.issue_date, rhythm, bill.issue_date), jsonb_strip_nulls(jsonb_build_object(

@@ -182,7 +182,7 @@ it('makes one run for each currency, each bill in one open run, and pays all or 
 it('sees that a bill comes every month, and drafts the next ones on their day', async () => {
   const rent = { id: crypto.randomUUID(), workspace_id, name: 'Kiln hall' }
   await client.from('suppliers').insert(rent).throwOnError()
-  const months = ['2019-11-30', '2019-12-31', '2020-01-31']
+  const months = ['2019-10-31', '2019-11-30', '2019-12-31', '2020-01-31']
   const costs = client
     .from('chart_of_accounts')
     .select('id')
@@ -211,6 +211,8 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
   }
   const last = made.at(-1)!
   expect(await readBill(last)).toMatchObject({ recurring_match_meta: { cadence: 'monthly', mean_total: 1000 } })
+  // Asked once for all of them.
+  expect(await readBill(made.at(-2)!)).toMatchObject({ recurring_match_meta: null })
   expect((await client.rpc('accept_recurring_bill', { p_bill_id: last }).throwOnError()).data).toBe(true)
   expect((await client.rpc('accept_recurring_bill', { p_bill_id: last }).throwOnError()).data).toBe(false)
   await runJobs('issue-recurring-bills')
@@ -228,6 +230,12 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
       items: accounts.map((account_id) => expect.objectContaining({ account_id })),
     })),
   )
+  // What was due while it rested is not made up for.
+  const change = (fields: { is_active: boolean; next_run_date?: string }) =>
+    client.from('recurring_bills').update(fields).eq('supplier_id', rent.id).select('next_run_date').single()
+  await change({ is_active: false, next_run_date: '2020-03-31' }).throwOnError()
+  const { data: resumed } = await change({ is_active: true }).throwOnError()
+  expect(resumed.next_run_date > addDays(new Date().toISOString().slice(0, 10), -2)).toBe(true)
 })
 
 it('rates a supplier by the last review, and gives the end of a contract to its owners', async () => {
