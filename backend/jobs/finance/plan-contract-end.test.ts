@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
 
 it('asks whoever looks after a supplier in their language to deal with its contract, once for each end', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor')
@@ -28,4 +28,9 @@ it('asks whoever looks after a supplier in their language to deal with its contr
   expect(await tasks()).toEqual([{ title: 'Vertrag mit Aska endet am 5. April 2031', due_date: '2031-03-06' }])
   await owner!.client.from('suppliers').update({ contract_end_date: null }).eq('id', id).throwOnError()
   expect(await tasks()).toEqual([])
+  // Whoever looked after it has left.
+  const gone = { workspace_id: workspaceId, user_id: editor!.userId }
+  await backendItself().from('memberships').update({ archived: true }).match(gone).throwOnError()
+  await owner!.client.from('suppliers').update({ contract_end_date: '2031-05-05' }).eq('id', id).throwOnError()
+  expect(await tasks()).toHaveLength(1)
 })

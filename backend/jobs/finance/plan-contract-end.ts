@@ -4,11 +4,14 @@ import { letterIn } from '~/packages/core/languages/letterIn'
 
 type Ending = { owner: string | null; name: string; end: string; language: string | null; home: string }
 
-/** Those who look after the supplier, else whoever entered the end. */
+/** Those who look after the supplier and are still here, else whoever entered the end. */
 const ending = `
   select owner, s.name, s.contract_end_date::text as end, internal.country_of(s.workspace_id) as home,
     coalesce((select locale from profiles where user_id = owner), internal.language_of(s.workspace_id)) as language
-  from suppliers s, unnest(coalesce(nullif(s.owner_user_ids, '{}'), array[coalesce($2::uuid, s.created_by)])) owner
+  from suppliers s cross join lateral (
+    select array_agg(m.user_id) as ids from memberships m
+    where m.workspace_id = s.workspace_id and m.user_id = any (s.owner_user_ids) and is_live(m)) here
+    cross join unnest(coalesce(here.ids, array[coalesce($2::uuid, s.created_by)])) owner
   where s.id = $1 and s.contract_end_date is not null
     and (owner is null or exists (select from memberships m where m.workspace_id = s.workspace_id and m.user_id = owner and is_live(m)))`
 
