@@ -193,7 +193,7 @@ async function hold(sql: Sql, link: OpenLink): Promise<Held> {
   )
 }
 
-/** Mails both sides the way to the signed copy. Whoever made the proposal has no other mail of it. */
+/** Mails both sides the way to the signed copy. Whoever hears of it has no other mail of it. */
 async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: string, event: string) {
   const people = await sql.query<{ email: string; is_seller: boolean; language: string | null }>(
     `select email, bool_or(is_seller) as is_seller, (select language from hub_proposals where id = $1) as language from (
@@ -201,7 +201,9 @@ async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: s
        where p.id = $1 and e.kind = 'signed' and e.created_at >= p.sent_at
        union all select lower(jsonb_array_elements_text(details -> 'to')), false from (
          select details from hub_proposal_events where proposal_id = $1 and kind = 'sent' order by created_at desc limit 1) sent
-       union all select lower(u.email), true from hub_proposals p join auth.users u on u.id = p.created_by where p.id = $1) asked
+       union all select lower(u.email), true from hub_proposals p
+         cross join internal.author_or_managers(p.workspace_id, p.created_by, 'sales') person join auth.users u on u.id = person
+       where p.id = $1) asked
      where email is not null group by email`,
     [link.id],
   )

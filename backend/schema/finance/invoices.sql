@@ -514,10 +514,10 @@ begin
   end if;
   if is_closed then
     insert into notifications (workspace_id, user_id, type, priority, title, message, link, dedupe_key)
-    select workspace, invoice.created_by, 'invoice', 'high',
+    select workspace, person, 'invoice', 'high',
       format('%s %s came by card for %s, which was closed already', trim_scale(received), invoice.currency, invoice.invoice_number),
       'If the customer has paid too much, refund the difference at Stripe', '/customers/invoices/' || invoice.id, 'card_payment ' || service_invoice_id
-    where invoice.created_by is not null on conflict do nothing;
+    from internal.author_or_managers(workspace, invoice.created_by, 'finance') person on conflict do nothing;
   else
     begin
       perform internal.post_invoice_payment(payment);

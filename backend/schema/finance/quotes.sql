@@ -119,8 +119,8 @@ end $$;
 create or replace function internal.tell_of_kept(workspace uuid, person uuid, number text, link text) returns void
 language sql security definer set search_path = public as $$
   insert into notifications (workspace_id, user_id, type, priority, title, message, link)
-  select workspace, person, 'invoice', 'high', format('%s stays as it is, though its customer accepted a change', number), 'Compare the two', link
-  where person is not null
+  select workspace, told, 'invoice', 'high', format('%s stays as it is, though its customer accepted a change', number), 'Compare the two', link
+  from internal.author_or_managers(workspace, person, 'sales') told
 $$;
 
 /* What a quote says beside its lines goes on to its draft invoice and its order, where nobody has written something else. */

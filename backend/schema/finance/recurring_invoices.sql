@@ -99,12 +99,13 @@ end $$;
 create or replace trigger begin_recurring_invoice after insert or update of next_issue_date, is_active on recurring_invoices
   for each row when (new.is_active and new.next_issue_date <= internal.today_of(new.created_by)) execute function begin_recurring_invoice();
 
-/* One that cannot be sent stays a draft, and whoever set it up hears why, if that is known. */
+/* One that cannot be sent stays a draft, and whoever set it up, or goes on with it, hears why, if that is known. */
 create or replace function internal.tell_of_unsent_invoice(p_id uuid, p_reason text default null) returns void
 language sql security definer set search_path = public as $$
   insert into notifications (user_id, workspace_id, type, title, message, related_entity_type, related_entity_id, dedupe_key)
-  select created_by, workspace_id, 'recurring_invoice', invoice_number || ' was not sent', p_reason, 'invoice', id, 'invoice_unsent ' || id
-  from invoices where id = p_id and status = 'draft' and created_by is not null on conflict do nothing
+  select person, workspace_id, 'recurring_invoice', invoice_number || ' was not sent', p_reason, 'invoice', id, 'invoice_unsent ' || id
+  from invoices cross join lateral internal.author_or_managers(workspace_id, created_by, 'finance') person
+  where id = p_id and status = 'draft' on conflict do nothing
 $$;
 revoke execute on function internal.tell_of_unsent_invoice from public, anon, authenticated;
 grant execute on function internal.tell_of_unsent_invoice to service_role;
@@ -158,8 +159,8 @@ create or replace function internal.remind_of_recurring_invoices() returns void 
     returning *
   )
   insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
-  select created_by, workspace_id, 'recurring_invoice',
+  select person, workspace_id, 'recurring_invoice',
     'An invoice for ' || coalesce(company_name(company_id), customer_name, 'a customer') || ' comes on ' || to_char(next_issue_date, 'FMDD FMMonth'),
     coalesce(title, description), '/ops/finance/recurring', format('recurring_invoice %s %s', id, next_issue_date)
-  from near where created_by is not null on conflict do nothing
+  from near cross join lateral internal.author_or_managers(workspace_id, created_by, 'finance') person on conflict do nothing
 $$;

@@ -122,7 +122,7 @@ language sql stable as $$
   select proposal_group(status), count(*) from hub_proposals where workspace_id = p_workspace_id group by 1
 $$;
 
-/* Writes down what a customer did, and tells whoever made the proposal. */
+/* Writes down what a customer did, and tells whoever made the proposal, or goes on with it. */
 create or replace function internal.tell_of_proposal(p_id uuid, p_event uuid, p_title text, p_message text default null) returns void
 language plpgsql security definer set search_path = public as $$
 declare p hub_proposals;
@@ -132,12 +132,10 @@ begin
     related_company_id, related_deal_id)
   select p.workspace_id, 'proposal', p.id, 'proposal_' || kind, p_title, p_message, p.contact_id, p.company_id, p.deal_id
   from hub_proposal_events where id = p_event;
-  if p.created_by is not null then
-    insert into notifications (workspace_id, user_id, type, title, message, related_entity_type, related_entity_id, link, dedupe_key)
-    values (p.workspace_id, p.created_by, 'proposal', p_title, p_message, 'proposal', p.id, '/customers/proposals/' || p.id,
-      'proposal ' || p_event)
-    on conflict do nothing;
-  end if;
+  insert into notifications (workspace_id, user_id, type, title, message, related_entity_type, related_entity_id, link, dedupe_key)
+  select p.workspace_id, person, 'proposal', p_title, p_message, 'proposal', p.id, '/customers/proposals/' || p.id, 'proposal ' || p_event
+  from internal.author_or_managers(p.workspace_id, p.created_by, 'sales') person
+  on conflict do nothing;
 end $$;
 revoke execute on function internal.tell_of_proposal from public, anon, authenticated;
 grant execute on function internal.tell_of_proposal to service_role;

@@ -145,9 +145,10 @@ language sql security definer set search_path = public as $$
     insert into signable_request_events (request_id, workspace_id, kind, created_at)
     select id, workspace_id, what, clock_timestamp() from signable_requests where id = request returning id)
   insert into notifications (workspace_id, user_id, type, title, message, link, dedupe_key)
-  select r.workspace_id, r.created_by, 'signable', news || ': ' || r.document_name, more, '/intelligence/wiki/signing/requests/' || r.id,
+  select r.workspace_id, person, 'signable', news || ': ' || r.document_name, more, '/intelligence/wiki/signing/requests/' || r.id,
     'signable ' || noted.id
-  from signable_requests r, noted where r.id = request and r.created_by is not null
+  from signable_requests r cross join noted cross join lateral internal.author_or_managers(r.workspace_id, r.created_by, 'knowledge') person
+  where r.id = request
   on conflict do nothing
 $$;
 revoke execute on function internal.is_signable_over, internal.tell_of_signable from public, anon, authenticated;
@@ -163,12 +164,11 @@ begin
     select * into request from signable_requests
     where id = (new.message ->> 'signable')::uuid and status = 'signed' and lower(recipient_email) = lower(new.recipient);
   end if;
-  if request.created_by is not null then
-    insert into notifications (workspace_id, user_id, type, title, message, link, dedupe_key)
-    values (request.workspace_id, request.created_by, 'signable', 'The email could not be delivered: ' || request.document_name,
-      request.recipient_email, '/intelligence/wiki/signing/requests/' || request.id, 'signable mail ' || new.id)
-    on conflict do nothing;
-  end if;
+  insert into notifications (workspace_id, user_id, type, title, message, link, dedupe_key)
+  select request.workspace_id, person, 'signable', 'The email could not be delivered: ' || request.document_name,
+    request.recipient_email, '/intelligence/wiki/signing/requests/' || request.id, 'signable mail ' || new.id
+  from internal.author_or_managers(request.workspace_id, request.created_by, 'knowledge') person
+  on conflict do nothing;
   return null;
 end $$;
 create or replace trigger follow_refused_signable after update of failure on outbox.messages for each row
@@ -179,9 +179,9 @@ create or replace function internal.tell_of_lost_paper(request uuid) returns voi
   with lost as (
     update signable_requests set has_lost_paper = true where id = request and status = 'signed' and document_path is null returning *)
   insert into notifications (workspace_id, user_id, type, title, link, dedupe_key)
-  select workspace_id, created_by, 'signable', 'The signed copy could not be sent: ' || document_name,
+  select workspace_id, person, 'signable', 'The signed copy could not be sent: ' || document_name,
     '/intelligence/wiki/signing/requests/' || id, 'signable paper ' || gen_random_uuid()
-  from lost where created_by is not null
+  from lost cross join lateral internal.author_or_managers(workspace_id, created_by, 'knowledge') person
 $$;
 revoke execute on function internal.tell_of_lost_paper from public, anon, authenticated;
 call given_up('finish-signable', 'id', 'select internal.tell_of_lost_paper($1)');

@@ -253,11 +253,8 @@ create or replace function internal.tell_sender(envelope uuid, event uuid, news 
 language sql security definer set search_path = public as $$
   insert into notifications (workspace_id, user_id, type, title, message, related_entity_type, related_entity_id, link, dedupe_key)
   select e.workspace_id, person, 'envelope', news, more, 'envelope', e.id, '/ops/autosign/envelopes/' || e.id, 'envelope ' || event
-  from inkvalor_envelopes e cross join lateral (
-    select exists (select from memberships m where m.workspace_id = e.workspace_id and m.user_id = e.created_by and is_live(m)) as is_here) sender
-  cross join lateral (select e.created_by where is_here
-    union all select manager from internal.managers_of(e.workspace_id, 'esignature') manager where not is_here) told (person)
-  where e.id = envelope and e.created_by is not null
+  from inkvalor_envelopes e cross join lateral internal.author_or_managers(e.workspace_id, e.created_by, 'esignature') person
+  where e.id = envelope
   on conflict do nothing
 $$;
 

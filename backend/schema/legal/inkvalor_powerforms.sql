@@ -155,10 +155,11 @@ grant select, insert, update, delete on internal.sign_link_mailed_codes, interna
 
 call given_up('finish-sign-link-entry', 'id', $$
   insert into notifications (workspace_id, user_id, type, title, message, link, dedupe_key)
-  select f.workspace_id, f.created_by, 'envelope', 'The signed copy could not be sent: ' || f.name, s.signer_name,
+  select f.workspace_id, person, 'envelope', 'The signed copy could not be sent: ' || f.name, s.signer_name,
     '/ops/autosign/links/' || f.id || '/entries/' || s.id, 'sign link copy ' || s.id
   from inkvalor_powerform_submissions s join inkvalor_powerforms f on f.id = s.powerform_id
-  where s.id = $1 and f.created_by is not null on conflict do nothing$$);
+    cross join lateral internal.author_or_managers(f.workspace_id, f.created_by, 'esignature') person
+  where s.id = $1 on conflict do nothing$$);
 
 /* How many have begun and completed each link of a workspace, for those whose entries the caller sees. */
 create or replace function count_sign_link_entries(p_workspace_id uuid)

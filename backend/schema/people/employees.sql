@@ -268,6 +268,18 @@ create or replace function internal.managers_of(workspace uuid, module text) ret
     r.permissions, w.settings -> 'app_overrides')) >= level_rank('manage')
 $$;
 revoke execute on function internal.managers_of from public;
+
+/* Who hears what became of something that a colleague made or sent: they themselves, or once they have left whoever manages its module. */
+create or replace function internal.author_or_managers(workspace uuid, author uuid, module text) returns setof uuid
+language sql stable security definer set search_path = public as $$
+  with here as (
+    select m.user_id from memberships m where m.workspace_id = workspace and m.user_id = author and is_live(m)
+  )
+  select user_id from here
+  union all select manager from internal.managers_of(workspace, module) manager where author is not null and not exists (select from here)
+$$;
+revoke execute on function internal.author_or_managers from public;
+grant execute on function internal.author_or_managers to service_role;
 create or replace function internal.hr_people(workspace uuid) returns setof uuid language sql stable as $$ select internal.managers_of(workspace, 'hr') $$;
 revoke execute on function internal.hr_people from public;
 

@@ -237,3 +237,14 @@ it('keeps the link of a quote when its customer becomes one with another, and ha
   await client.from('hub_proposals').delete().eq('id', id).throwOnError()
   expect((await read()).status).toBe('draft')
 })
+
+it('tells whoever manages sales what a customer answers once the seller has left', async () => {
+  const { send, email } = await newProposal()
+  await send()
+  const link = openedBy((await sentTo(email))[0]!.link.href)
+  const gone = { workspace_id: team.workspaceId, user_id: team.people.editor.userId }
+  await backendItself().from('memberships').update({ archived: true }).match(gone).throwOnError()
+  expect(await ask({ ...link, action: 'decline', reason: 'Too late' })).toEqual({ success: true })
+  const news = team.people.owner.client.from('notifications').select('title').eq('type', 'proposal')
+  expect((await news.throwOnError()).data).toContainEqual({ title: 'Proposal declined: Retail launch' })
+})
