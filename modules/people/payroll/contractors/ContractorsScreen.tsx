@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Check, HardHat, Plus, X } from 'lucide-react'
+import { Check, HardHat, Plus, RotateCcw, X } from 'lucide-react'
 import { useState } from 'react'
 import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -147,7 +147,7 @@ function InvoiceTable({ invoices }: { invoices: ContractorInvoice[] }) {
           sortBy: ({ issue_date }) => issue_date,
           cell: ({ issue_date }) => <Day value={issue_date} />,
         },
-        { id: 'steps', label: '', width: 180, grow: 0, stays: true, isEnd: true, cell: buttons },
+        { id: 'steps', label: '', width: 240, grow: 0, stays: true, isEnd: true, cell: buttons },
       ]}
       listRow={(invoice) => ({
         title: invoice.contractor_name,
@@ -173,17 +173,15 @@ function InvoiceTable({ invoices }: { invoices: ContractorInvoice[] }) {
   )
 }
 
-/** An invoice is approved or rejected, then paid. */
+/** An invoice is approved or rejected, then paid. Until then either can be taken back. */
 function useNextSteps() {
   const { t } = useTranslation('payroll')
-  const { approve, pay, reject } = useMoveContractorInvoice()
+  const { approve, pay, reject, reopen } = useMoveContractorInvoice()
+  const no = { label: t('reject', 'Reject'), icon: X, step: reject }
   return ({ status }: ContractorInvoice) => {
-    if (status === 'submitted')
-      return [
-        { label: t('reject', 'Reject'), icon: X, step: reject },
-        { label: t('approve', 'Approve'), icon: Check, step: approve },
-      ]
-    return status === 'approved' ? [{ label: t('contractor.markPaid', 'Mark as paid'), icon: Check, step: pay }] : []
+    if (status === 'submitted') return [no, { label: t('approve', 'Approve'), icon: Check, step: approve }]
+    if (status === 'approved') return [no, { label: t('contractor.markPaid', 'Mark as paid'), icon: Check, step: pay }]
+    return status === 'rejected' ? [{ label: t('contractor.reopen', 'Open again'), icon: RotateCcw, step: reopen }] : []
   }
 }
 

@@ -67,5 +67,12 @@ export function useMoveContractorInvoice() {
       t('contractor.notRejected', 'The invoice could not be rejected'),
     ),
   )
-  return { approve, pay, reject }
+  const reopen = useMutation(
+    move(
+      'submitted',
+      t('log.invoiceReopened', 'Contractor invoice reopened'),
+      t('contractor.notReopened', 'It could not be changed'),
+    ),
+  )
+  return { approve, pay, reject, reopen }
 }
