@@ -7,6 +7,7 @@ import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { takeToday } from '~/backend/server/limits'
 import { perMinute } from '~/backend/server/links/openLink'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { taxAbroad } from '~/packages/core/documents/taxAbroad'
 import { allowedProviders } from '~/packages/core/storefront/printProviders'
 import { mostPieces, printSums, writeAddress } from '~/packages/core/storefront/shop'
 import type { Json } from '~/packages/db/database.types'
@@ -74,9 +75,10 @@ const write = `
   values ($1, $2, $3, $4, $5, $6, $7, $8) returning id, status, totals_json`
 
 /** What it costs now, or a refusal where the page shows something else. */
-function priced(asked: Asked, offer: Offer | undefined) {
+function priced(asked: Asked, offer: Offer | undefined, home: string) {
   if (!offer) throw new FunctionProblem(409, 'This template is no longer offered')
-  const sums = printSums(offer, asked.copies)
+  const isExported = taxAbroad(home, { country: asked.shipping.country }) === 'export'
+  const sums = printSums(offer, asked.copies, isExported)
   const total = sums?.total ?? null
   if (total !== asked.total) throw new FunctionProblem(409, 'The price has changed since. Look at it again')
   const provider = allowedProviders(offer.allowed_providers).find((one) => one.id === asked.provider)
@@ -85,6 +87,7 @@ function priced(asked: Asked, offer: Offer | undefined) {
     ...offer,
     total,
     tax: sums?.tax ?? null,
+    tax_rate: sums?.rate ?? 0,
     provider,
     product: jsonText(jsonObject(offer.provider_products)[provider.id]),
   }
@@ -163,10 +166,14 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
     if (known && known.sales_portal_id !== opened.id)
       throw new FunctionProblem(409, 'This order belongs to another shop')
     if (known) return { order: { id: known.id, status: known.status, totals_json: known.totals_json } }
-    const [offer] = await sql.query<Offer>(template, [asked.template_product_id, opened.id])
-    const { name, total, tax, tax_rate, price, currency, provider, product, template_id } = priced(asked, offer)
     const [shop] = await sql.query<SellingShop>(findShop, [opened.id])
     if (!shop) throw new FunctionProblem(404, 'This link no longer works')
+    const [offer] = await sql.query<Offer>(template, [asked.template_product_id, opened.id])
+    const { name, total, tax, tax_rate, price, currency, provider, product, template_id } = priced(
+      asked,
+      offer,
+      shop.country,
+    )
     const content = new Blob([Buffer.from(asked.file, 'base64')], { type: 'application/pdf' })
     const file = await keepMailFile(sql, call.backend, shop.workspace_id, { name: `${name}.pdf`, content })
     const { customer, shipping, copies, pages, colors, fill_values, pictures } = asked

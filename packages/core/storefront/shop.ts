@@ -67,15 +67,17 @@ export type ShopTemplate = {
   providers: PrintProvider[]
 }
 
-/** What copies of a template come to; nothing where the shop names no price. */
+/** What copies of a template come to, with the tax they bear; nothing where the shop names no price. */
 export function printSums(
   { price, tax_rate, currency }: Pick<ShopTemplate, 'price' | 'tax_rate' | 'currency'>,
   copies: number,
+  isExported: boolean,
 ) {
   if (price === null) return undefined
   const net = toCoins(price * copies, currency)
-  const tax = toCoins((net * tax_rate) / 100, currency)
-  return { net, tax, total: toCoins(net + tax, currency) }
+  const rate = isExported ? 0 : tax_rate
+  const tax = toCoins((net * rate) / 100, currency)
+  return { net, rate, tax, total: toCoins(net + tax, currency) }
 }
 
 export type ShopDocument = {

@@ -6,6 +6,7 @@ import { CustomerFields } from '~/modules/brand/shop/store/CustomerFields'
 import { useCustomerForm } from '~/modules/brand/shop/store/customerForm'
 import { keepPlaced } from '~/modules/brand/shop/store/placedOrder'
 import { shopColumn, ShopHeader } from '~/modules/brand/shop/store/ShopHeader'
+import { taxAbroad } from '~/packages/core/documents/taxAbroad'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mostPieces, printSums, type ShopPage, type ShopTemplate } from '~/packages/core/storefront/shop'
 import { reasonOf } from '~/shared/notices/reasonOf'
@@ -41,7 +42,8 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
   const sent = useRef({ id: '', words: '' })
   const [copies, setCopies] = useState<number | null>(100)
   const [provider, setProvider] = useState(template.providers[0]?.id)
-  const sums = copies ? printSums(template, copies) : undefined
+  const isExported = taxAbroad(page.portal.country, { country: form.values.country }) === 'export'
+  const sums = copies ? printSums(template, copies, isExported) : undefined
   const order = useMutation({
     mutationFn: async (details: object) => {
       const asked = { template_product_id: template.id, copies, total: sums?.total ?? null, provider, ...details }
