@@ -162,5 +162,5 @@ create or replace function internal.remind_of_recurring_invoices() returns void 
   select person, workspace_id, 'recurring_invoice',
     'An invoice for ' || coalesce(company_name(company_id), customer_name, 'a customer') || ' comes on ' || to_char(next_issue_date, 'FMDD FMMonth'),
     coalesce(title, description), '/ops/finance/recurring', format('recurring_invoice %s %s', id, next_issue_date)
-  from near cross join lateral internal.author_or_managers(workspace_id, created_by, 'finance') person on conflict do nothing
+  from near, internal.author_or_managers(workspace_id, created_by, 'finance') person on conflict do nothing
 $$;
