@@ -212,6 +212,13 @@ begin
     kind, action, facts, condition, coalesce(workflow, ''), coalesce(log, ''));
 end $$;
 
+/* Tells the same of records that begin that way, as a ticket which comes in with whoever answers it. The condition is over `new`. */
+create or replace procedure tells_of_new(t text, kind text, action text, facts text[], condition text, workflow text) language plpgsql as $$
+begin
+  execute format('create or replace trigger %I after insert on %I referencing new table as after for each statement
+    execute function tell(%L, %L, %L, %L, %L, %L)', 'tell_' || action || '_new', t, kind, action, facts, condition, workflow, '');
+end $$;
+
 create or replace function tell() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   kind text := tg_argv[0];

@@ -41,6 +41,8 @@ call reference('leave_requests', 'user_id', 'profiles');
 call reference('leave_requests', 'employee_id', 'employees');
 call tells('leave_requests', 'leave_request', 'created', condition => $$new.status <> 'entered'$$, workflow => 'leave.request.submitted');
 call tells('leave_requests', 'leave_request', 'approved', condition => $$new.status = 'approved' and old.status <> 'approved'$$, workflow => 'leave.request.approved');
+-- Some kinds need no answer.
+call tells_of_new('leave_requests', 'leave_request', 'approved', '{}', $$new.status = 'approved'$$, workflow => 'leave.request.approved');
 call tells('leave_requests', 'leave_request', 'rejected', condition => $$new.status = 'rejected' and old.status <> 'rejected'$$, workflow => 'leave.request.rejected');
 drop trigger if exists tell_cancelled_log on leave_requests;
 

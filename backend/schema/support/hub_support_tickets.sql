@@ -79,6 +79,9 @@ call tells('hub_support_tickets', 'ticket', 'created', '{subject,priority,status
 call tells('hub_support_tickets', 'ticket', 'status_changed', '{status}', 'new.status <> old.status', workflow => 'support.ticket.status_changed');
 call tells('hub_support_tickets', 'ticket', 'assigned', '{assigned_to}',
   'new.assigned_to is not null and new.assigned_to is distinct from old.assigned_to', workflow => 'support.ticket.assigned');
+-- By a rule, or by whoever writes it down.
+call tells_of_new('hub_support_tickets', 'ticket', 'assigned', '{assigned_to}',
+  $$new.assigned_to is not null and new.channel is distinct from 'application'$$, workflow => 'support.ticket.assigned');
 
 create index if not exists hub_support_tickets_files on hub_support_tickets using gin (attachments jsonb_path_ops);
 
