@@ -1,4 +1,4 @@
-import { automationApp, type AutomationRecord } from '~/backend/server/automations/automationApp'
+import { automationApp, AutomationProblem, type AutomationRecord } from '~/backend/server/automations/automationApp'
 import { priorities } from '~/backend/server/automations/priorities'
 
 const statuses = ['new', 'accepted', 'escalated', 'completed', 'rejected', 'closed'].map((value) => ({
@@ -41,9 +41,11 @@ export default automationApp({
         { key: 'description', label: 'Description', type: 'long_text' },
       ],
       async run({ sql, workspaceId, personId, pool, text }) {
+        const [person] = pool.flatMap(({ people }) => people)
+        if (pool.length > 0 && !person) throw new AutomationProblem('nobody_there')
         const [made] = await sql.query<{ id: string }>(
           `insert into hub_work_requests (workspace_id, title, description, requested_by, assigned_to) values ($1, $2, $3, $4, $5) returning id`,
-          [workspaceId, text('title').slice(0, 500), text('description') || null, personId, pool[0]?.people[0] ?? null],
+          [workspaceId, text('title').slice(0, 500), text('description') || null, personId, person ?? null],
         )
         return { record: made && { kind: 'request', id: made.id } }
       },
