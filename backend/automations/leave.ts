@@ -6,9 +6,18 @@ const leave: AutomationRecord = {
   label: 'Leave',
   fields: [
     { key: 'person', label: 'Person', type: 'text', value_source: 'members' },
-    { key: 'first_day', label: 'First day', type: 'text' },
-    { key: 'last_day', label: 'Last day', type: 'text' },
-    { key: 'status', label: 'Status', type: 'text' },
+    { key: 'first_day', label: 'First day', type: 'date' },
+    { key: 'last_day', label: 'Last day', type: 'date' },
+    {
+      key: 'status',
+      label: 'Status',
+      type: 'text',
+      options: [
+        { value: 'pending', label: 'Pending' },
+        { value: 'approved', label: 'Approved' },
+        { value: 'rejected', label: 'Rejected' },
+      ],
+    },
   ],
   told: { name: 'person', facts: ['first_day', 'last_day'] },
   read: `select coalesce(p.display_name, e.legal_name) as person, l.user_id as person_id, l.start_date::text as first_day, l.end_date::text as last_day,

@@ -276,6 +276,17 @@ it('does not begin what was switched off before its turn came', async () => {
   expect(await runsOf(automation_id)).toEqual([])
 })
 
+it('hears of a ticket that comes in with whoever answers it', async () => {
+  const { client, userId } = team.people.owner
+  const notice = { assign_to: [{ type: 'user', user_ids: [userId] }], title: 'Yours: {{ticket.subject}}' }
+  const id = await automate([trigger('support.ticket.assigned'), action('notify', notice)])
+  const ticket = { workspace_id: team.workspaceId, subject: 'Cracked', assigned_to: userId }
+  await client.from('hub_support_tickets').insert(ticket).throwOnError()
+  await settle()
+  expect(await runsOf(id)).toMatchObject([{ status: 'completed' }])
+  await client.from('flow_automations').delete().eq('id', id).throwOnError()
+})
+
 it('reaches nothing that is closed to whoever switched it on, and ends when they leave', async () => {
   const { owner, editor } = team.people
   const workspace_id = team.workspaceId
@@ -337,13 +348,22 @@ it.each([
 })
 
 it.each([
-  ['approve', ['Pay it back']],
-  ['reject', []],
-])('does what stands below a question only after a yes: %s', async (answer, made) => {
+  ['approve', 'alone', ['Pay it back'], 'completed'],
+  ['reject', 'alone', [], 'completed'],
+  ['approve', 'in a branch', ['Pay it back'], 'completed'],
+  ['reject', 'in a branch', [], 'completed'],
+  // Nobody wants it any more by then.
+  ['approve', 'switched off', [], 'failed'],
+])('does what stands below a question only after a yes: %s, %s', async (answer, place, made, end) => {
   const { owner, editor } = team.people
+  const subject = `May we ${answer} ${place}?`
+  const ask = { assign_to: [{ type: 'user', user_ids: [editor.userId] }], subject }
+  const lanes = [[{ id: 'a', type: 'action', category: 'ask_approval', config: ask }]]
   const id = await automate([
     trigger('sales.deal.created'),
-    action('ask_approval', { assign_to: [{ type: 'user', user_ids: [editor.userId] }], subject: `May we ${answer}?` }),
+    place === 'in a branch'
+      ? { id: 'p', step_type: 'parallel', action_type: 'parallel', config: { lanes } }
+      : action('ask_approval', ask),
     { ...action('create_task', { title: 'Pay it back' }), id: 'b' },
   ])
   const deal = await newDeal('Returned cups')
@@ -352,11 +372,14 @@ it.each([
     (await owner.client.from('hub_tasks').select('title').eq('related_deal_id', deal).throwOnError()).data
   expect([await tasks(), (await runsOf(id))[0]?.status]).toEqual([[], 'running'])
 
-  const open = editor.client.from('workflow_approvals').select('id').eq('trigger_context->>title', `May we ${answer}?`)
+  if (place === 'switched off') {
+    await owner.client.from('flow_automations').update({ is_active: false }).eq('id', id).throwOnError()
+  }
+  const open = editor.client.from('workflow_approvals').select('id').eq('trigger_context->>title', subject)
   const { data } = await open.single().throwOnError()
   await callFunction(editor.client, 'workflow-approval-action', { action: answer, approval_id: data.id })
   await settle()
-  expect([(await tasks()).map(({ title }) => title), (await runsOf(id))[0]?.status]).toEqual([made, 'completed'])
+  expect([(await tasks()).map(({ title }) => title), (await runsOf(id))[0]?.status]).toEqual([made, end])
   await owner.client.from('flow_automations').delete().eq('id', id).throwOnError()
 })
 
@@ -387,7 +410,7 @@ it('asks people for an approval, and tells others what became of it', async () =
     .from('notifications')
     .select('title, source_user_id')
     .eq('type', 'automation')
-  expect(news).toEqual([{ title: 'A price for Hotel Aurora: approved', source_user_id: owner.userId }])
+  expect(news).toEqual([{ title: 'A price for Hotel Aurora: Approved', source_user_id: owner.userId }])
 })
 
 it('holds sharing a file until somebody of the group has said yes, also for its owner', async () => {

@@ -22,7 +22,8 @@ export function catalogueOf(apps: Map<string, AutomationApp>): Catalogue {
 /** Known whatever an automation begins with. */
 const always: ContextField[] = [{ key: 'today', label: 'Today', type: 'date' }]
 
-function fieldsOf({ record, facts = [] }: AutomationTrigger): ContextField[] {
+/** What the texts of an automation know, by the names that they use. */
+export function fieldsOf({ record, facts = [] }: AutomationTrigger): ContextField[] {
   const own = record?.fields.map((field) => ({ ...field, key: `${record.kind}.${field.key}` })) ?? []
   const actor = record ? [{ key: 'person.name', label: 'Who did it', type: 'text' }] : []
   return [...own, ...facts, ...actor, ...always]

@@ -13,18 +13,32 @@ import {
   type WorkflowNode,
 } from '~/packages/core/automations/workflowNode'
 import { writeValue } from '~/packages/core/automations/writeValue'
+import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
 import { actFor } from './actFor'
 import { chooseBranch, planActions } from './askAI'
 import { AutomationProblem, type ActionCall, type ActionOutcome } from './automationApp'
-import { catalogueOf } from './catalogue'
+import { catalogueOf, fieldsOf } from './catalogue'
 import { failureOf } from './failureOf'
 import { isHeld } from './isHeld'
 import { endRun, readRun, stopAutomation, type Run, type Values } from './run'
+import { sayValue } from './sayValue'
 
 /** Ends a run that cannot go on; its step has been written down. */
 class RunFailed extends Error {}
 /** Leaves a run where it is, until the pause of the automations has ended, or somebody has answered what it asks. */
 class RunHeld extends Error {}
+/** Nobody has said yes to what a step asks: nothing below it is done. */
+class RunRefused extends Error {}
+
+/** Answers false where somebody was asked and did not agree. */
+async function unlessRefused<T>(work: Promise<T>): Promise<T | false> {
+  try {
+    return await work
+  } catch (error) {
+    if (error instanceof RunRefused) return false
+    throw error
+  }
+}
 
 /**
  * Does the steps of a run that are still to be done. Each stands together with its result, so that after a crash the next
@@ -39,9 +53,16 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
   if (run.status === 'pending') {
     if (await asService((sql) => isHeld(sql, run.workspace_id, work))) return
     if (!(await begin(run, backend))) return
+  } else if (!(await asService((sql) => isStillOn(sql, run)))) {
+    // It waited for an answer, or for the end of a pause, and nobody wants it any more.
+    await asService((sql) => endRun(sql, runId, 'failed', 'switched_off'))
+    return
   }
 
   const { actions, triggers } = catalogueOf(backend.automations)
+  const trigger = triggers.get(nodesOf(run.steps)[0]?.category ?? '')
+  const fields = trigger ? fieldsOf(trigger) : []
+  const writer = await asService((sql) => readWriter(sql, run))
   const provider = (step: string) => providerFor(run.workspace_id, database, undefined, { step })
   const results = new Map(run.results.map((result) => [result.place, result]))
 
@@ -93,11 +114,12 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       ),
     )
     const setting = (name: string) => config[name] ?? config.params?.[name]
+    const say = (key: string) => sayValue(fields.find((field) => field.key === key) ?? {}, values[key], writer)
     const call = {
       workspaceId,
       personId,
       automation: run!.name,
-      text: (name: string) => fillIn(writeValue(setting(name)), (key) => writeValue(values[key])).trim(),
+      text: (name: string) => fillIn(writeValue(setting(name)), say).trim(),
       number: (name: string) => {
         const value = setting(name)
         return value === undefined || value === null || value === '' ? undefined : Number(value)
@@ -105,7 +127,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       pool,
       values,
       record: run!.entity_type && run!.entity_id ? { kind: run!.entity_type, id: run!.entity_id } : undefined,
-      recordKind: triggers.get(nodesOf(run!.steps)[0]?.category ?? '')?.record,
+      recordKind: trigger?.record,
       address: backend.address,
     } satisfies Omit<ActionCall, 'sql'>
     await actFor<ActionOutcome | undefined, void>(database, {
@@ -120,9 +142,9 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
     })
   }
 
-  /** Whether what stands below a step may follow it: whoever asks for an approval waits for a yes. */
-  async function mayFollow(place: string, node: WorkflowNode): Promise<boolean> {
-    if (node.category !== guardAction) return true
+  /** What stands below a step that asks for an approval waits for a yes. */
+  async function waitForYes(place: string, node: WorkflowNode): Promise<void> {
+    if (node.category !== guardAction) return
     const [answer] = await asService((sql) =>
       sql.query<{ is_open: boolean; is_agreed: boolean }>(
         `select a.status in ('pending', 'under_review') and not is_expired(a) as is_open, a.status = 'approved' as is_agreed
@@ -132,26 +154,32 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       ),
     )
     if (answer?.is_open) throw new RunHeld()
-    if (answer?.is_agreed) return true
+    if (answer?.is_agreed) return
     await pass(`${place}.answer`, node, 'skipped')
-    return false
+    throw new RunRefused()
   }
 
-  async function walkAll(lanes: Lane[] | undefined, place: string, values: Values): Promise<void> {
-    const walks = (lanes ?? []).map((lane, index) => walk(lane, `${place}.${index}`, values))
+  /** `isFollowed`: something stands below the branches, too. */
+  async function walkAll(lanes: Lane[] | undefined, place: string, values: Values, isFollowed: boolean): Promise<void> {
+    const walks = (lanes ?? []).map((lane, index) => walk(lane, `${place}.${index}`, values, isFollowed))
     // Others go on to their end where one fails, also those that wait.
     const ended = await Promise.allSettled(walks)
     const errors = ended.filter((one) => one.status === 'rejected').map(({ reason }) => reason)
-    if (errors.length > 0) throw errors.find((error) => error instanceof RunHeld) ?? errors[0]
+    if (errors.length === 0) return
+    throw (
+      errors.find((error) => error instanceof RunHeld) ??
+      errors.find((error) => !(error instanceof RunRefused)) ??
+      errors[0]
+    )
   }
 
   /** Answers whether the steps below go on. */
-  async function follow(place: string, node: WorkflowNode, values: Values): Promise<boolean> {
+  async function follow(place: string, node: WorkflowNode, values: Values, isFollowed: boolean): Promise<boolean> {
     const { type, config } = node
     if (type === 'action') await act(place, node, config, values)
     else if (type === 'parallel') {
       await pass(place, node)
-      await walkAll(config.lanes, place, values)
+      await walkAll(config.lanes, place, values, isFollowed)
     } else if (type === 'condition') {
       const conditions = config.conditions ?? []
       const isTrue = (condition: (typeof conditions)[number]) =>
@@ -159,7 +187,8 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       const isFitting = config.match === 'any' ? conditions.some(isTrue) : conditions.every(isTrue)
       await pass(place, node, isFitting || config.branch_mode ? 'completed' : 'skipped')
       if (!config.branch_mode) return isFitting
-      await walkAll(isFitting ? config.true_lanes : config.false_lanes, `${place}.${isFitting ? 'yes' : 'no'}`, values)
+      const lanes = isFitting ? config.true_lanes : config.false_lanes
+      await walkAll(lanes, `${place}.${isFitting ? 'yes' : 'no'}`, values, isFollowed)
     } else if (type === 'switch' || type === 'ai_decision') {
       const cases = config.cases ?? []
       const value = values[config.field ?? '']
@@ -174,36 +203,40 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
           : await decide(place, () => chooseBranch(config, values, provider(type)))
       await pass(place, node)
       const branch = cases.find(({ id }) => id === chosen)
-      await walkAll(branch?.lanes ?? config.default_lanes, `${place}.${branch?.id ?? 'else'}`, values)
+      await walkAll(branch?.lanes ?? config.default_lanes, `${place}.${branch?.id ?? 'else'}`, values, isFollowed)
     } else if (type === 'loop') {
       const items = values[config.list ?? '']
       await pass(place, node)
       for (const [round, item] of (Array.isArray(items) ? items : []).entries()) {
-        await walkAll(config.loop_lanes, `${place}.${round}`, { ...values, ...valuesOfItem(item) })
+        // A no is about this one alone.
+        await unlessRefused(
+          walkAll(config.loop_lanes, `${place}.${round}`, { ...values, ...valuesOfItem(item) }, false),
+        )
       }
     } else if (type === 'ai_agent') {
       const plan = await decide(place, () => planActions(config, values, actions, provider(type)))
       for (const [index, { action, settings }] of plan.entries()) {
         const step = { ...node, category: action }
         await act(`${place}.${index}`, step, settings, {})
-        if (index < plan.length - 1 && !(await mayFollow(`${place}.${index}`, step))) break
+        if (isFollowed || index < plan.length - 1) await waitForYes(`${place}.${index}`, step)
       }
       await pass(place, node)
     }
     return true
   }
 
-  async function walk(lane: Lane, place: string, values: Values): Promise<boolean> {
+  async function walk(lane: Lane, place: string, values: Values, isFollowed = false): Promise<boolean> {
     for (const [index, node] of lane.entries()) {
       const at = place ? `${place}.${index}` : String(index)
       const before = results.get(at)
       if (!before && (await asService((sql) => isHeld(sql, run!.workspace_id, work)))) throw new RunHeld()
       if (before?.status === 'failed') throw new RunFailed(before.reason)
       try {
-        if (!(await follow(at, node, values))) return false
-        if (index < lane.length - 1 && !(await mayFollow(at, node))) return false
+        const hasMore = isFollowed || index < lane.length - 1
+        if (!(await follow(at, node, values, hasMore))) return false
+        if (hasMore) await waitForYes(at, node)
       } catch (error) {
-        if (error instanceof RunFailed || error instanceof RunHeld) throw error
+        if (error instanceof RunFailed || error instanceof RunHeld || error instanceof RunRefused) throw error
         const reason = failureOf(error)
         await asService((sql) => note(sql, { place: at, step: node.id, status: 'failed', reason }))
         throw new RunFailed(reason)
@@ -213,7 +246,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
   }
 
   try {
-    const isWhole = await walk(nodesOf(run.steps).slice(1), '', run.given)
+    const isWhole = await unlessRefused(walk(nodesOf(run.steps).slice(1), '', run.given))
     await asService(async (sql) => {
       const [did] = await sql.query(
         `select from flow_automation_runs, jsonb_array_elements(results) result
@@ -239,6 +272,21 @@ const valuesOfItem = (item: unknown): Values =>
         ...Object.fromEntries(Object.entries(item).map(([key, value]) => [`item.${key}`, value])),
       }
     : { item }
+
+/** Whether the automation of a run is still there and on. */
+async function isStillOn(sql: Sql, { automations }: Run): Promise<boolean> {
+  const own = automations.at(-1)
+  return !own || (await sql.query('select from flow_automations where id = $1 and is_active', [own])).length > 0
+}
+
+/** How sums and days are written in texts: as whoever made these writes. */
+async function readWriter(sql: Sql, { acts_for, workspace_id }: Run): Promise<Letter> {
+  const [person] = await sql.query<{ language: string | null; home: string | null }>(
+    'select (select locale from profiles where user_id = $1) as language, internal.country_of($2) as home',
+    [acts_for, workspace_id],
+  )
+  return letterIn(person?.language, person?.home)
+}
 
 /** Reads what the trigger hands over, as far as the person whose rights count may see it. False: nothing is to be done. */
 async function begin(run: Run, { database, automations }: Backend): Promise<boolean> {

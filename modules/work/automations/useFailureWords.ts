@@ -5,6 +5,7 @@ export function useFailureWords(): (reason: string) => string {
   const { t } = useTranslation('automations')
   const known: Record<string, string> = {
     started_itself: t('reason.startedItself', 'It started itself again and again'),
+    switched_off: t('reason.switchedOff', 'Switched off'),
     left: t('reason.left', 'Whoever switched it on has left, or may no longer run automations'),
     no_right: t('reason.noRight', 'Whoever switched it on may not do this'),
     too_many_steps: t('reason.tooManySteps', 'A run can have 100 steps at most'),
