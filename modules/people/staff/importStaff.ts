@@ -1,4 +1,5 @@
 import { countryCode } from '~/packages/core/countries'
+import { wholeName } from '~/packages/core/people/wholeName'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { text, type Text } from '~/packages/core/text'
 import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
@@ -10,6 +11,8 @@ import type { NewEmployee } from './useStaffChanges'
 
 export const importFields = [
   'legal_name',
+  'first_name',
+  'last_name',
   'email',
   'job_title',
   'department',
@@ -27,6 +30,8 @@ type StaffColumn = ImportedColumn<Field>
 
 export const fieldNames: Record<Field, Text> = {
   legal_name: text('staff:name', 'Name'),
+  first_name: text('staff:import.firstName', 'First name'),
+  last_name: text('staff:import.lastName', 'Last name'),
   email: text('staff:email', 'Work email'),
   job_title: text('staff:jobTitle', 'Job title'),
   department: text('staff:department', 'Department'),
@@ -53,6 +58,8 @@ const guesses: [RegExp, Field][] = [
   [/phone|mobile|telefon/, 'phone'],
   [/country|land/, 'country'],
   [/type|kind/, 'employment_type'],
+  [/first.?name|given|fornavn|vorname/, 'first_name'],
+  [/last.?name|family|surname|etternavn|nachname/, 'last_name'],
   [/name|navn/, 'legal_name'],
 ]
 
@@ -66,6 +73,13 @@ export function columnsOfStaff({ headers, rawRows }: DelimitedTable): StaffColum
     })
   }
   return readColumns<Field>(headers, rawRows, guess, fieldNames)
+}
+
+/** Many lists have both names apart, some of them with the last one under "Name". */
+function nameIn(of: (field: Field) => string): string {
+  const [whole, first_name, last_name] = [of('legal_name'), of('first_name'), of('last_name')]
+  const isApart = first_name && (last_name || !whole.includes(first_name))
+  return isApart ? wholeName({ first_name, last_name: last_name || whole }) : whole || last_name
 }
 
 export type Refusal = { line: number; name: string; reason: 'name' | 'email' | 'known' | 'twice' | 'day' | 'amount' }
@@ -92,7 +106,7 @@ export function readStaff({ rawRows }: DelimitedTable, { columns, locale, today,
     if (cells.every((cell) => !cell.trim())) continue
     const line = index + 2
     const of = (field: Field) => cellOf(cells, field)
-    const [name, email] = [of('legal_name'), of('email').toLowerCase()]
+    const [name, email] = [nameIn(of), of('email').toLowerCase()]
     const amount = of('salary_amount') ? amountOf(of('salary_amount')) : null
     const start = of('start_date') ? dayOf(of('start_date')) : null
     const refuse = (reason: Refusal['reason']) => refusals.push({ line, name: name || email, reason })

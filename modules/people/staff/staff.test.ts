@@ -41,6 +41,18 @@ it('reads a list of people, and names the lines that cannot come in', () => {
 })
 
 it.each([
+  ['First name;Last name;Email', 'Siv;Moe', 'Siv Moe'],
+  ['Vorname;Nachname;Email', 'Siv;Moe', 'Siv Moe'],
+  ['First name;Name;Email', 'Siv;Moe', 'Siv Moe'],
+  ['First name;Full name;Email', 'Siv;Siv Anne Moe', 'Siv Anne Moe'],
+])('reads whole names from a list with %s', (columns, names, legal_name) => {
+  const table = parseDelimitedText(`${columns}\n${names};siv@kiln.example`)
+  const place = { entity_id: null, country: 'NO', currency: 'NOK' }
+  const reading = { columns: columnsOfStaff(table), locale: 'en', today: '2027-01-01', known: new Map(), place }
+  expect(readStaff(table, reading).people[0]?.person).toMatchObject({ legal_name })
+})
+
+it.each([
   ['Vollzeit', 'monatlich', 'full_time', 'monthly'],
   ['Tempo parcial', 'por mês', 'part_time', 'monthly'],
   ['Stagiaire', 'taux horaire', 'intern', 'hourly'],
