@@ -1,5 +1,6 @@
 import { colon } from '~/packages/core/languages/colon'
 import { text, type Text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { reasonOf } from '~/shared/notices/reasonOf'
 import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
@@ -103,9 +104,9 @@ export function readAssets({ rawRows }: DelimitedTable, { columns, locale, today
           of(field) ? [[field, of(field)]] : [],
         ),
       )
-      const category = Object.keys(categories).find(
-        (key) => key === kind || categories[key]?.english.toLowerCase() === kind,
-      )
+      const category = Object.entries(categories).find(([own, { key, english }]) =>
+        [own, english, translations.t(key, english)].some((word) => word.toLowerCase() === kind),
+      )?.[0]
       assets.push({
         line,
         asset: {
