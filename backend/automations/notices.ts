@@ -14,7 +14,7 @@ export default automationApp({
         { key: 'title', label: 'Message', type: 'text', required: true },
         { key: 'message', label: 'More', type: 'long_text' },
       ],
-      async run({ sql, workspaceId, personId, pool, record, text }) {
+      async run({ sql, workspaceId, personId, automation, pool, record, text }) {
         const people = [...new Set(pool.flatMap((one) => one.people))]
         if (people.length === 0) throw new AutomationProblem('nobody_there')
         await sql.query(
@@ -24,7 +24,7 @@ export default automationApp({
             people,
             workspaceId,
             personId,
-            text('title'),
+            text('title') || automation,
             text('message') || null,
             record?.kind ?? null,
             record?.id ?? null,

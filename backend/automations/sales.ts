@@ -84,6 +84,8 @@ export default automationApp({
       needs: 'contact',
       settings: [{ key: 'tag', label: 'Tag', type: 'text', required: true }],
       async run({ sql, record, text }) {
+        // Where the field that it names is empty there is nothing to add.
+        if (!text('tag')) return undefined
         const add = `update hub_contacts set tags = array_append(array_remove(coalesce(tags, '{}'), $2), $2) where id = $1 returning id`
         requireRow(await sql.query(add, [record?.id, text('tag')]))
         return { record }

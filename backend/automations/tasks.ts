@@ -102,7 +102,7 @@ export default automationApp({
            returning id`,
           [
             workspaceId,
-            text('title').slice(0, 500),
+            (text('title') || call.automation).slice(0, 500),
             text('description') || null,
             text('priority') || 'medium',
             number('due_in_days') ?? null,
