@@ -36,10 +36,7 @@ export function toggleMerge(book: Book, area: RangeBounds): void {
     const format = cellAt(sheet, area.startRow, area.startCol)?.format ?? first[2].format
     writes.push(writeCell(sheet, area.startRow, area.startCol, { ...first[2], format }))
   }
-  const isDone = book.change(text('sheets:step.merge', 'Merge cells'), [
-    ...writes,
-    mergeCells(sheet, area),
-  ])
+  const isDone = book.change(text('sheets:step.merge', 'Merge cells'), [...writes, mergeCells(sheet, area)])
   if (isDone && filled.length > 1)
     showToast({
       title: translations.t('sheets:mergedFirst', 'Only the first text was kept'),

@@ -92,7 +92,12 @@ it('gives the money back for a domain that nobody gets, and says so', async () =
 
 it('asks once to renew a domain that ends soon', async () => {
   const ends = new Date(Date.now() + 20 * 86_400_000).toISOString()
-  const soon = { workspace_id: workspaceId, website_id: websiteId, domain: `unknown-soon-${name}.com`, expires_at: ends }
+  const soon = {
+    workspace_id: workspaceId,
+    website_id: websiteId,
+    domain: `unknown-soon-${name}.com`,
+    expires_at: ends,
+  }
   await backendItself()
     .from('domain_purchases')
     .insert({ ...soon, status: 'active', price_cents: 1400, currency: 'EUR', created_by: people.owner.userId })
