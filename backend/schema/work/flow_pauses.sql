@@ -29,23 +29,55 @@ end $$;
 revoke execute on function internal.hold_deleted from public, anon, authenticated;
 grant execute on function internal.hold_deleted to service_role;
 
+/* Nobody has a right in a workspace that is suspended or in the trash: its automations rest as in a pause, and stay switched on. */
+create or replace function internal.automations_rest(workspace uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from flow_pauses p where p.workspace_id is null or p.workspace_id = workspace)
+    or not exists (select from workspaces w where w.id = workspace and w.deleted_at is null and w.is_suspended is not true)
+$$;
+
 /* Whether the automations of a workspace rest. The work that asks is then done after the pause, once. */
 create or replace function internal.hold_automation(workspace uuid, job text, work jsonb, job_key text default null) returns boolean
 language plpgsql security definer set search_path = public as $$
 begin
-  if internal.hold_deleted(workspace, job, work, job_key) then return true; end if;
   -- A pause that ends at this moment waits, or it would leave this behind.
   perform pg_advisory_xact_lock_shared(hashtext('flow_pauses'));
-  if not exists (select from flow_pauses p where p.workspace_id is null or p.workspace_id = workspace) then return false; end if;
+  if not internal.automations_rest(workspace) then return false; end if;
   insert into internal.held_automations values (job, work, workspace, job_key) on conflict do nothing;
   return true;
 end $$;
-revoke execute on function internal.hold_automation from public, anon, authenticated;
+revoke execute on function internal.hold_automation, internal.automations_rest from public, anon, authenticated;
 grant execute on function internal.hold_automation to service_role;
+
+/* Has all work done that waited for the end of a pause. */
+create or replace function internal.release_automations() returns void language plpgsql security definer set search_path = public as $$
+declare held record;
+begin
+  for held in delete from internal.held_automations h where not internal.automations_rest(h.workspace_id) returning * loop
+    perform internal.run_later(held.name, held.payload, now(), held.key);
+  end loop;
+end $$;
+revoke execute on function internal.release_automations from public, anon, authenticated;
+
+create or replace function follow_open_workspace() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform pg_advisory_xact_lock(hashtext('flow_pauses'));
+  perform internal.release_automations();
+  return null;
+end $$;
+create or replace trigger follow_open_workspace after update of is_suspended, deleted_at on workspaces for each row
+  when ((old.is_suspended or old.deleted_at is not null) and new.is_suspended is not true and new.deleted_at is null)
+  execute function follow_open_workspace();
+
+create or replace function forget_held_automations() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from internal.held_automations where workspace_id = old.id;
+  return null;
+end $$;
+create or replace trigger forget_held_automations after delete on workspaces for each row execute function forget_held_automations();
 
 create or replace function internal.set_pause(workspace uuid, is_on boolean, why text) returns void
 language plpgsql security definer set search_path = public as $$
-declare held record;
 begin
   perform pg_advisory_xact_lock(hashtext('flow_pauses'));
   if is_on then
@@ -53,10 +85,7 @@ begin
     insert into flow_pauses (workspace_id, reason, paused_by) values (workspace, nullif(btrim(why), ''), auth.uid());
   else
     delete from flow_pauses where workspace_id is not distinct from workspace;
-    for held in delete from internal.held_automations h
-      where not exists (select from flow_pauses p where p.workspace_id is null or p.workspace_id = h.workspace_id) returning * loop
-      perform internal.run_later(held.name, held.payload, now(), held.key);
-    end loop;
+    perform internal.release_automations();
   end if;
   insert into acc_activity_log (action, resource, actor_user_id, target_tenant, details)
   values (case when is_on then 'automations_paused' else 'automations_resumed' end, 'automations', auth.uid(), workspace,
