@@ -30,7 +30,7 @@ call no_reference('contractor_invoices', 'approved_by');
 call set_rule('contractor_invoices', 'delete', $$status in ('submitted', 'rejected') and $$ || rows_of('hr', 'manage'));
 
 /* What a contractor gets follows from the invoice, and each invoice is approved before it is paid. */
-create or replace function keep_contractor_invoice() returns trigger language plpgsql security definer set search_path = public as $$
+create or replace function keep_contractor_invoice() returns trigger language plpgsql as $$
 begin
   new.amount := round(new.amount, coin_digits(new.currency));
   new.tax_withholding := round(new.tax_withholding, coin_digits(new.currency));
@@ -47,6 +47,7 @@ begin
   new.approved_at := old.approved_at;
   new.paid_at := old.paid_at;
   if new.status = old.status then return new; end if;
+  -- Only the books take a payment back.
   if old.status = 'paid' and new.status = 'approved' and not is_from_page() then
     new.paid_at := null;
     return new;

@@ -269,6 +269,8 @@ it('enters the invoice of a contractor with what is withheld', async () => {
     return (await found.order('created_at').throwOnError()).data
   }
   const [entry] = await entries()
+  const byHand = owner.client.from('contractor_invoices').update({ status: 'approved' }).eq('id', invoice.id)
+  expect((await byHand).error?.code).toBe('23514')
   const reversal = { p_entry_id: entry!.id, p_reversal_date: dayFrom(0) }
   await owner.client.rpc('reverse_journal_entry', reversal).throwOnError()
   const unpaid = { id: invoice.id, status: 'approved' }
