@@ -45,7 +45,7 @@ returns table (mail jsonb, events jsonb, tasks jsonb, drafts jsonb) language sql
         (select jsonb_build_object('id', p.id, 'name', p.name, 'color', p.color) from projects p where p.id = t.project_id) as project,
         array(select jsonb_build_object('user_id', a.user_id) from hub_task_assignees a where a.task_id = t.id) as helpers
       from my_tasks(p_workspace_id) t
-      where case when p_is_done then t.completed_at > now() - interval '7 days'
+      where case when p_is_done then t.status = 'done' and t.completed_at > now() - interval '7 days'
         else t.status not in ('done', 'cancelled', 'rejected') and t.delegated_to is null end
       order by case when p_is_done then t.completed_at end desc, t.due_date nulls last, t.created_at limit 200) found),
     (select coalesce(jsonb_agg(to_jsonb(found)), '[]') from (
