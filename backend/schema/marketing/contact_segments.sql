@@ -51,11 +51,13 @@ create or replace trigger count_contact_count_insert after insert on segment_mem
 create or replace trigger count_contact_count_delete after delete on segment_members referencing old table as changed
   for each statement execute function count_changed_members();
 create or replace function count_trashed_members() returns trigger language plpgsql security definer set search_path = public as $$
-declare lists uuid[];
+-- Compared as sets: planned for one contact, a join would take minutes for all of an import.
+declare moved uuid[] := array(select id from (
+  select id, deleted_at is null from before except select id, deleted_at is null from after) changed);
 begin
-  lists := array(select distinct m.segment_id from before o join after n using (id) join segment_members m on m.contact_id = n.id
-    where (o.deleted_at is null) <> (n.deleted_at is null));
-  if lists <> '{}' then perform internal.count_members(lists); end if;
+  if moved <> '{}' then
+    perform internal.count_members(array(select distinct segment_id from segment_members where contact_id = any (moved)));
+  end if;
   return null;
 end $$;
 create or replace trigger count_trashed_members after update on hub_contacts referencing old table as before new table as after
