@@ -55,7 +55,6 @@ end $$;
 
 create or replace function restore_workspace(p_workspace_id uuid) returns void
 language plpgsql security definer set search_path = public as $$
-declare held record;
 begin
   perform require_operator('workspaces.delete');
   if exists (select from workspace_deletion_requests where workspace_id = p_workspace_id and status = 'deleting') then
@@ -64,11 +63,6 @@ begin
   update workspaces set deleted_at = null, deleted_by = null, deletion_reason = null
   where id = p_workspace_id and deleted_at is not null;
   if not found then raise exception 'This workspace is not among the deleted ones any more'; end if;
-  -- What was due meanwhile is done now. Automations that are paused ask again.
-  perform pg_advisory_xact_lock(hashtext('flow_pauses'));
-  for held in delete from internal.held_automations h where h.workspace_id = p_workspace_id returning * loop
-    perform internal.run_later(held.name, held.payload, now(), held.key);
-  end loop;
   perform internal.tell_members(p_workspace_id);
 end $$;
 

@@ -49,24 +49,18 @@ end $$;
 revoke execute on function internal.hold_automation, internal.automations_rest from public, anon, authenticated;
 grant execute on function internal.hold_automation to service_role;
 
-/* Has all work done that waited for the end of a pause. */
-create or replace function internal.release_automations() returns void language plpgsql security definer set search_path = public as $$
+/* What waited for a workspace is done once that is restored or open again. What still rests asks again. */
+create or replace function follow_open_workspace() returns trigger language plpgsql security definer set search_path = public as $$
 declare held record;
 begin
-  for held in delete from internal.held_automations h where not internal.automations_rest(h.workspace_id) returning * loop
+  perform pg_advisory_xact_lock(hashtext('flow_pauses'));
+  for held in delete from internal.held_automations h where h.workspace_id = new.id returning * loop
     perform internal.run_later(held.name, held.payload, now(), held.key);
   end loop;
-end $$;
-revoke execute on function internal.release_automations from public, anon, authenticated;
-
-create or replace function follow_open_workspace() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  perform pg_advisory_xact_lock(hashtext('flow_pauses'));
-  perform internal.release_automations();
   return null;
 end $$;
 create or replace trigger follow_open_workspace after update of is_suspended, deleted_at on workspaces for each row
-  when ((old.is_suspended or old.deleted_at is not null) and new.is_suspended is not true and new.deleted_at is null)
+  when (old.is_suspended and new.is_suspended is not true or old.deleted_at is not null and new.deleted_at is null)
   execute function follow_open_workspace();
 
 create or replace function forget_held_automations() returns trigger language plpgsql security definer set search_path = public as $$
@@ -78,6 +72,7 @@ create or replace trigger forget_held_automations after delete on workspaces for
 
 create or replace function internal.set_pause(workspace uuid, is_on boolean, why text) returns void
 language plpgsql security definer set search_path = public as $$
+declare held record;
 begin
   perform pg_advisory_xact_lock(hashtext('flow_pauses'));
   if is_on then
@@ -85,7 +80,9 @@ begin
     insert into flow_pauses (workspace_id, reason, paused_by) values (workspace, nullif(btrim(why), ''), auth.uid());
   else
     delete from flow_pauses where workspace_id is not distinct from workspace;
-    perform internal.release_automations();
+    for held in delete from internal.held_automations h where not internal.automations_rest(h.workspace_id) returning * loop
+      perform internal.run_later(held.name, held.payload, now(), held.key);
+    end loop;
   end if;
   insert into acc_activity_log (action, resource, actor_user_id, target_tenant, details)
   values (case when is_on then 'automations_paused' else 'automations_resumed' end, 'automations', auth.uid(), workspace,
