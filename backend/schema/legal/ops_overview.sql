@@ -3,7 +3,7 @@
 create or replace function ops_overview(p_workspace_id uuid, p_today date)
 returns table (kind text, currency text, amount numeric, item_count bigint, day date) language sql stable as $$
   select 'bills_overdue', b.currency, sum(b.amount_due), count(*), null::date from bills b
-  where b.workspace_id = p_workspace_id and b.status in ('approved', 'awaiting_payment') and b.due_date < p_today
+  where b.workspace_id = p_workspace_id and b.status in ('approved', 'awaiting_payment') and b.due_date < p_today and b.amount_due >= 0
   group by b.currency
   union all
   select 'bills_open', b.currency, sum(b.amount_due), count(*), null from bills b

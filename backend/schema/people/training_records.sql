@@ -83,7 +83,7 @@ language sql stable security definer set search_path = public as $$
   select b.workspace_id, 'bills', b.id, u, b.due_date, 'bill_due', 'A bill is due',
     'Pay ' || coalesce(nullif(b.bill_number, ''), 'the bill') || coalesce(' of ' || s.name, '') || ' until ' || b.due_date || '.', '/finance/bills/' || b.id
   from bills b left join suppliers s on s.id = b.supplier_id, internal.managers_of(b.workspace_id, 'finance') u
-  where b.workspace_id = hr_due.company and b.due_date is not null and b.status in ('approved', 'awaiting_payment')
+  where b.workspace_id = hr_due.company and b.due_date is not null and b.status in ('approved', 'awaiting_payment') and b.amount_due > 0
 $$;
 revoke execute on function internal.hr_due from public;
 
