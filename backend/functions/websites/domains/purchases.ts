@@ -127,9 +127,9 @@ const lose = `
     update domain_purchases set status = 'failed', failure = $2 where id = $1 and status <> 'failed' returning *
   )
   insert into notifications (workspace_id, user_id, type, priority, title, message, link)
-  select workspace_id, created_by, 'website_domain', 'high', 'Payment refunded: ' || domain, failure,
+  select workspace_id, person, 'website_domain', 'high', 'Payment refunded: ' || domain, failure,
     format('/customers/websites/%s?tab=domain', website_id)
-  from lost where created_by is not null`
+  from lost cross join lateral internal.author_or_managers(workspace_id, created_by, 'website') person`
 
 async function fail(backend: Backend, { id }: DomainPurchase, session: Session, reason: string): Promise<void> {
   // Nobody pays for what they did not get.
