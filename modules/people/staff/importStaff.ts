@@ -75,10 +75,10 @@ export function columnsOfStaff({ headers, rawRows }: DelimitedTable): StaffColum
   return readColumns<Field>(headers, rawRows, guess, fieldNames)
 }
 
-/** Many lists have both names apart, some of them with the last one under "Name". */
+/** Many lists have both names apart, some of them with the last one under "Name": Lars Larsen is there as "Lars" and "Larsen". */
 function nameIn(of: (field: Field) => string): string {
   const [whole, first_name, last_name] = [of('legal_name'), of('first_name'), of('last_name')]
-  const isApart = first_name && (last_name || !whole.includes(first_name))
+  const isApart = first_name && (last_name || !` ${whole} `.includes(` ${first_name} `))
   return isApart ? wholeName({ first_name, last_name: last_name || whole }) : whole || last_name
 }
 

@@ -44,6 +44,7 @@ it.each([
   ['First name;Last name;Email', 'Siv;Moe', 'Siv Moe'],
   ['Vorname;Nachname;Email', 'Siv;Moe', 'Siv Moe'],
   ['First name;Name;Email', 'Siv;Moe', 'Siv Moe'],
+  ['First name;Name;Email', 'Lars;Larsen', 'Lars Larsen'],
   ['First name;Full name;Email', 'Siv;Siv Anne Moe', 'Siv Anne Moe'],
 ])('reads whole names from a list with %s', (columns, names, legal_name) => {
   const table = parseDelimitedText(`${columns}\n${names};siv@kiln.example`)
