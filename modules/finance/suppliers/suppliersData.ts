@@ -39,7 +39,7 @@ export const supplierBillsQuery = (workspaceId: string, supplierId: string, enti
     queryFn: () =>
       fetchAllRows(
         () => {
-          const facts = 'id, bill_number, issue_date, due_date, total, status, currency'
+          const facts = 'id, bill_number, issue_date, due_date, total, amount_due, status, currency'
           let bills = backendClient.from('bills').select(facts).eq('workspace_id', workspaceId)
           if (entityId) bills = bills.eq('entity_id', entityId)
           return bills.eq('supplier_id', supplierId).order('issue_date', { ascending: false }).order('id')
