@@ -20,12 +20,11 @@ export function HostBoard({ board, canEdit }: Props) {
   const { features, settings, status, polls, questions, guestbook, testimonials } = board
   const words = { eventId: board.id, canEdit }
   const isLive = status === 'live'
-  const isAsking = isLive && features.polls
-  const earlier = polls.filter(({ id }) => !isAsking || id !== board.poll?.id)
+  const earlier = polls.filter(({ id }) => !isLive || (features.polls && id !== board.poll?.id))
   return (
     <>
       {features.photo_battles && (isLive || board.pair) && <Pair board={board} canEdit={canEdit} />}
-      {isAsking && <Poll board={board} canEdit={canEdit} />}
+      {isLive && features.polls && <Poll board={board} canEdit={canEdit} />}
       {earlier.map((poll) => (
         <Card key={poll.id} title={t('poll', 'Poll')}>
           <PollResult poll={poll} />
