@@ -1,12 +1,13 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { choose } from '~/modules/sheets/book/choose'
 import { MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
-import { areaKeys, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import { mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 import { cellsIn, writeCell } from './cells'
+import { mergeCells, partCells } from './merging'
 
 export type Kind = 'rows' | 'cols'
 
@@ -51,11 +52,9 @@ function mergesWithout(sheet: OpenSheet, kind: Kind, from: number, to: number): 
   return mergesOf(sheet).flatMap((merge): Write[] => {
     const [start, end] = kind === 'rows' ? [merge.startRow, merge.endRow] : [merge.startCol, merge.endCol]
     if (start < from || start > to) return []
-    const [first] = areaKeys(sheet, merge)
-    const gone: Write = ['settings', keyIn(sheet, `merge:${first}`), null]
+    const gone = partCells(sheet, merge)
     if (end <= to) return [gone]
-    const [next, last] = areaKeys(sheet, { ...merge, [kind === 'rows' ? 'startRow' : 'startCol']: to + 1 })
-    return [gone, ['settings', keyIn(sheet, `merge:${next}`), last]]
+    return [gone, mergeCells(sheet, { ...merge, [kind === 'rows' ? 'startRow' : 'startCol']: to + 1 })]
   })
 }
 
