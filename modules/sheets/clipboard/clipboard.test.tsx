@@ -75,11 +75,16 @@ test.each(['cut', 'carried'])('the sum of a whole column follows it when that is
   expect(valuesIn(2, [0])).toEqual([36])
 })
 
-test('an amount that is pasted into merged cells stands there once, and merged cells are carried as such', async () => {
+test('an amount that comes into merged cells stands there once, and merged cells are carried as such', async () => {
   const { book, valuesIn } = await open()
   const [sheet, clipboard] = [book.sheet(), createClipboard(book)]
   const title = { startRow: 8, endRow: 8, startCol: 0, endCol: 2 }
   book.change(text('sheets:step.merge', 'Merge'), [mergeCells(sheet, title)])
+  const above = { ...title, startRow: 7, endRow: 7 }
+  const prices = [0, 1, 2].map((col) => writeCell(sheet, 7, col, { value: 5 }))
+  book.change(text('sheets:step.typing', 'Typing'), prices)
+  fillFrom(book, above, { ...above, endRow: 8 })
+  expect([0, 1, 2].map((col) => valuesIn(col, [8])[0])).toEqual([5, null, null])
   choose(book, title)
   clipboard.paste({ getData: (type) => (type === 'text/plain' ? '70' : '') }, false)
   expect([0, 1, 2].map((col) => valuesIn(col, [8])[0])).toEqual([70, null, null])

@@ -15,7 +15,7 @@ import type { Cell } from '~/modules/sheets/model/sheet'
 import { text } from '~/packages/core/text'
 import { cellsIn, writeCell } from './cells'
 import { seriesIn } from './fillSeries'
-import { mergeCells, partCells } from './merging'
+import { mergeCells, mergeOver, partCells } from './merging'
 
 /** A cell as it stands in another place: its formula reads what lies as far away there. */
 export function movedCell(
@@ -55,11 +55,12 @@ export function fillFrom(book: Book, source: RangeBounds, whole: RangeBounds, is
   const sheet = book.sheet()
   const [rows, cols] = sizeOf(source)
   const numberAt = isCopy ? () => undefined : numbersAfter(sheet, source, whole)
+  const merges = mergesOf(sheet).filter((merge) => overlap(merge, whole))
   const writes: Write[] = []
   for (let row = whole.startRow; row <= whole.endRow; row++)
     for (let col = whole.startCol; col <= whole.endCol; col++) {
       const isSource = row >= source.startRow && row <= source.endRow && col >= source.startCol && col <= source.endCol
-      if (isSource) continue
+      if (isSource || mergeOver(merges, row, col)) continue
       const from = {
         row: source.startRow + ((((row - source.startRow) % rows) + rows) % rows),
         col: source.startCol + ((((col - source.startCol) % cols) + cols) % cols),
