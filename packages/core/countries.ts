@@ -1,4 +1,4 @@
-import offered from '~/locales/offered.json'
+import offered from '~/locales/offered.json' with { type: 'json' }
 import { tagOf } from '~/packages/core/languages/formats'
 
 /** Every country that has a code of its own. Their names come from the browser. */

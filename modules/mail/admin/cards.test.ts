@@ -15,7 +15,7 @@ const typed: TypedCard = {
 }
 
 it('gives a card an address by its name, and the company where nobody has written one', () => {
-  expect(rowOfCard(typed, 'Halden')).toMatchObject({ slug: 'jane-doe-', company: 'Halden', email: null, phone: null })
+  expect(rowOfCard(typed, 'Halden')).toMatchObject({ slug: 'jane-doe', company: 'Halden', email: null, phone: null })
   expect(rowOfCard({ ...typed, name: 'Åse Bjørk' }, 'Halden').slug).toBe('ase-bjork')
   expect(rowOfCard({ ...typed, slug: 'jane', company: 'Kiln' }, 'Halden')).toMatchObject({
     slug: 'jane',
