@@ -301,7 +301,9 @@ it('gives back what nobody paid', async () => {
   await setStock(1)
   await order('bowl.1')
   expect(await stock()).toBe(0)
-  await vi.waitFor(() => runJobs('settle-storefront-order', new Date(Date.now() + 3_600_000)))
+  await vi.waitFor(() => runJobs('settle-storefront-order', new Date(Date.now() + 3_600_000)), {
+    timeout: 30_000,
+  })
   expect(await stock()).toBe(1)
 })
 

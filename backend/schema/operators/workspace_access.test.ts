@@ -163,7 +163,8 @@ it('shows the beginning of API keys, and which mails left, to those who look aft
   expect(told.at(-1)).toMatchObject({ kind: 'platform', subject: 'Your sign-in link' })
   expect(told[0]).toMatchObject({ kind: 'notice', subject: null, workspace_id: workspaceId })
   expect((await people.owner.client.rpc('email_queue', { p_since })).error?.code).toBe('42501')
-  const again = { p_id: told[0]!.id }
+  // Notices that a mail server has by now stay sent.
+  const again = { p_id: told.at(-1)!.id }
   await support.client.rpc('send_email_again', again).throwOnError()
   expect((await people.owner.client.rpc('send_email_again', again)).error?.code).toBe('42501')
 })
