@@ -6,7 +6,7 @@ test('an operator rewords the way in beside the real screen, and the brand’s p
   browser,
 }) => {
   await signIn(page, 'operator@zorvex.example', '/super-admin/onboarding-flows')
-  await page.getByRole('link', { name: 'The usual way in' }).click()
+  await page.getByRole('link', { name: 'The usual way in', exact: true }).click()
   await page.getByRole('button', { name: 'Duplicate' }).click()
   await expect(page.getByRole('heading', { name: 'The usual way in (copy)' })).toBeVisible()
   const headline = `Nearly there ${crypto.randomUUID().slice(0, 8)}`
@@ -20,7 +20,7 @@ test('an operator rewords the way in beside the real screen, and the brand’s p
   await page.getByRole('button', { name: 'Glimmora', exact: true }).click()
   await page.getByRole('combobox', { name: 'Onboarding flow' }).fill('The usual way in (copy)')
   await page.getByRole('option', { name: 'The usual way in (copy)' }).click()
-  await page.getByRole('radio', { name: 'Live' }).click()
+  await page.getByRole('radio', { name: 'Live' }).check()
   await page.getByRole('button', { name: 'Save preset' }).click()
   await expect(page.getByRole('dialog')).toBeHidden()
 

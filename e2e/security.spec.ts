@@ -78,7 +78,7 @@ test('a security key opens the account that it was added to', async ({ browser, 
 
   await page.getByRole('button', { name: new RegExp(email) }).click()
   await page.getByRole('menuitem', { name: 'Sign out' }).click()
-  await page.getByLabel('Email address').fill(email)
+  await page.getByRole('textbox', { name: 'Email address', exact: true }).fill(email)
   await page.getByLabel('Password', { exact: true }).fill(password)
   await page.getByRole('button', { name: 'Sign in', exact: true }).click()
   await page.getByRole('button', { name: 'Use your security key' }).click()

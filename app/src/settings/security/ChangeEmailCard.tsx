@@ -52,12 +52,14 @@ export function ChangeEmailCard() {
         className="grid grid-cols-1 gap-4 sm:grid-cols-2"
       >
         <TextField label={t('security.newEmail', 'New email address')} type="email" {...form.field('newEmail')} />
-        <PasswordField
-          label={t('security.currentPassword', 'Current password')}
-          {...form.field('password')}
-          autoComplete="current-password"
-        />
-        <div>
+        {form.values.newEmail && (
+          <PasswordField
+            label={t('security.currentPassword', 'Current password')}
+            {...form.field('password')}
+            autoComplete="current-password"
+          />
+        )}
+        <div className="sm:col-span-2">
           <Button type="submit" loading={change.isPending}>
             {t('security.changeEmail', 'Change email address')}
           </Button>
