@@ -148,6 +148,17 @@ it('keeps a meeting of next week to come that somebody looked into, and those ou
   expect(await guest.act('stay', { isNew: true })).toMatchObject({ state: 'left' })
 })
 
+it('is recorded no more once the page that did so was loaded anew', async () => {
+  const { code, host, colleague } = await newMeeting()
+  const [hosting, listening] = [await enter(host.client, { code }), await enter(colleague.client, { code })]
+  const { sessionId } = await hosting.act('stay', { isNew: true })
+  await hosting.act('record', { recordingId: crypto.randomUUID() })
+  expect(await listening.act('stay')).toMatchObject({ recordedBy: 'owner' })
+  await hosting.act('leave', { isComingBack: true, sessionId })
+  expect(await hosting.act('stay', { isNew: true })).toMatchObject({ state: 'inside', recordedBy: null })
+  expect(await listening.act('record', { recordingId: crypto.randomUUID() })).not.toHaveProperty('error')
+})
+
 it('lets nobody in by an event that a colleague of the host made up', async () => {
   const { workspaceId, meetingId, code, host, absent } = await newMeeting()
   const friend = `${crypto.randomUUID()}@friends.example`

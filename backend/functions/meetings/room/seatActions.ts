@@ -132,6 +132,8 @@ export async function leaveMeeting(call: FunctionCall, { isComingBack, sessionId
   const seat = await call.asService(async (sql) => {
     const found = await findSeat(sql, seatIdOf(call))
     if (!found || !['inside', 'waiting'].includes(found.state)) return found
+    // What a page records ends with it, whoever comes back to the seat.
+    await sql.query('update media_sessions set recording_id = null where id = $1', [found.id])
     // The next page was faster than the last word of the one before.
     if (isComingBack && sessionId && found.session_id !== sessionId) return undefined
     await leaveSeat(sql, found, 'left')
