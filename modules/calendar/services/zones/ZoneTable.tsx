@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { comma } from '~/packages/core/languages/comma'
 import { X } from 'lucide-react'
 import { type KeyboardEvent, type MouseEvent, useState } from 'react'
@@ -206,13 +207,16 @@ function Marks({ t, plan: { best }, now, describe }: Pick<ZonePlanner, 't' | 'pl
       {describe(now.from).time}
     </span>
   )
-  const word = best && (
-    <span className="text-xs font-medium text-green-text">
-      {t('comms:calendar.zones.bestForEveryone', 'Best for everyone')}
-    </span>
-  )
   /** Both need room for some hours. */
   const isNear = now && best && Math.abs(now.from - best.from) < 5 * 60
+  const isBest = now && best && now.from >= best.from && now.from < best.to
+  const bestWords = t('comms:calendar.zones.bestForEveryone', 'Best for everyone')
+  const word = best && (
+    <span className="tnum text-xs font-medium text-green-text">
+      {/* Beside another time it would seem to speak of that one. */}
+      {isNear && !isBest ? [describe(best.from).time, bestWords].join(colon()) : bestWords}
+    </span>
+  )
   const place = (minute: number) => ({
     className: 'absolute bottom-2 flex items-center gap-2 whitespace-nowrap',
     style:
