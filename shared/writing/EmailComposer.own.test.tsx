@@ -48,6 +48,20 @@ it('takes a proposal of AI only when it is wanted, brings the old text back, and
   expect(splitSignature(mail.bodyHtml)).toEqual({ body: '<p>Plates</p>', signature: '<p>Maya</p>' })
 })
 
+it('closes by one press while a half typed address stands there', async () => {
+  const user = userEvent.setup()
+  const close = vi.fn()
+  await act(async () => void render(<EmailComposer open onClose={close} contacts={[]} />))
+  await user.type(screen.getByRole('combobox', { name: 'To' }), 'ingr')
+  const cross = screen.getByRole('button', { name: 'Close' })
+  await user.pointer({ keys: '[MouseLeft>]', target: cross })
+  // Words above would push the cross away from under the mouse.
+  expect(screen.queryByRole('alert')).toBeNull()
+  await user.pointer({ keys: '[/MouseLeft]', target: cross })
+  expect(close).toHaveBeenCalledOnce()
+  expect(await screen.findByRole('alert')).toBeTruthy()
+})
+
 it('takes plain answers for text, and finds the addresses in what is pasted', () => {
   expect(assistedBody('Fish & chips\nfor "two"')).toBe('Fish &amp; chips<br>for &quot;two&quot;')
   expect(readAddresses('Ingrid <ingrid@nordhem.example>; henrik@nordhem.example, Jonas')).toEqual({

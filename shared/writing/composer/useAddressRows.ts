@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useAfterPress } from '~/shared/ui/useAfterPress'
 import { joinAddresses, readAddresses } from './composedMail'
 
 export const addressRows = ['to', 'cc', 'bcc'] as const
@@ -19,6 +20,7 @@ export function useAddressRows(start: Record<AddressRowName, string>) {
   /** The row that the person has left with something in it that is no address. */
   const [left, setLeft] = useState<AddressRowName>()
   const [isChecked, setChecked] = useState(false)
+  const afterPress = useAfterPress()
   const problemOf = (row: AddressRowName) => {
     const { rest } = readAddresses(typed[row])
     if (rest && (isChecked || left === row)) {
@@ -40,7 +42,7 @@ export function useAddressRows(start: Record<AddressRowName, string>) {
         setTyped((now) => ({ ...now, [row]: text }))
         setLeft(undefined)
       },
-      onLeft: () => setLeft(row),
+      onLeft: () => afterPress(() => setLeft(row)),
       problem: problemOf(row),
     }),
     /** All addresses, also those in what is typed; nothing where something there is none, or where nobody gets the mail. */

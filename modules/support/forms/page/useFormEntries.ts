@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fieldProblem, plainAnswer } from '~/packages/core/forms/checkField'
 import type { ContactFormField } from '~/packages/core/forms/contactForm'
 import { readJson, tabText } from '~/packages/db/textStore'
+import { useAfterPress } from '~/shared/ui/useAfterPress'
 import type { FormAttachment, FormValue, PublicForm } from './publicForm'
 import { readPrefillParams } from './readPrefillParams'
 
@@ -20,24 +21,6 @@ function firstValues(fields: ContactFormField[]): Values {
       return [[keyOf(field), field.type === 'checkbox' ? /^(1|true|yes|on)$/i.test(value) : value]]
     }),
   )
-}
-
-/**
- * Does something once the mouse is let go. Words that appear while somebody presses "Send" would move the button away from
- * under their finger, and the press would count for nothing.
- */
-function useAfterPress() {
-  const isPressed = useRef(false)
-  useEffect(() => {
-    const follow = ({ type }: Event) => void (isPressed.current = type === 'pointerdown')
-    const events = ['pointerdown', 'pointerup', 'pointercancel']
-    events.forEach((name) => addEventListener(name, follow, true))
-    return () => events.forEach((name) => removeEventListener(name, follow, true))
-  }, [])
-  return (work: () => void) => {
-    if (isPressed.current) addEventListener('pointerup', () => setTimeout(work), { once: true })
-    else setTimeout(work)
-  }
 }
 
 /** What a visitor has entered. This tab keeps it, also over a reload, until it was sent. */
