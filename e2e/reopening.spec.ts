@@ -62,7 +62,7 @@ test('an invoice is written on the way without a connection, and saved on arriva
   await page.reload()
   await expect(field).toHaveValue(title, shown)
   await page.getByRole('button', { name: 'Save draft' }).click()
-  await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible(shown)
+  await expect(page.getByText('Kept in this browser')).toBeVisible(shown)
 
   await context.setOffline(false)
   await expect(page.getByText('All changes synced')).toBeVisible(shown)
