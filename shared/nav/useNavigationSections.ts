@@ -43,6 +43,8 @@ const mayOpenOf = rememberLast(
     },
 )
 const noRows: NavItemRows = []
+/** Until it is known what somebody may open, a name leads to its record: the page itself says where it is closed. */
+const anywhere = () => true
 
 /** The places that the signed-in person can go to, and the one where they are. */
 export function useNavigationSections() {
@@ -68,7 +70,7 @@ export function useNavigationSections() {
   return {
     sections,
     entries,
-    mayOpen: mayOpenOf(navigation, areas, entries),
+    mayOpen: visibility.isLoading ? anywhere : mayOpenOf(navigation, areas, entries),
     current: place,
     currentSection,
     /** Its places appear as soon as it is known what the person may open. */
