@@ -11,11 +11,18 @@ type Props = FieldWords & {
   disabled?: boolean
 }
 
+/** The tags in what somebody types or pastes. Addresses of people hold no spaces, so these part them, too. */
+export const typedTags = (typed: string): string[] =>
+  typed.split(/[,;\n\t]/).flatMap((part) => {
+    const words = part.trim().split(' ').filter(Boolean)
+    return words.length > 1 && words.every((word) => word.indexOf('@') > 0) ? words : part.trim()
+  })
+
 /** Free words as removable tags. Enter, a comma or leaving the field ends a tag; a pasted list becomes several. */
 export function TagInput({ value, onChange, placeholder, size, disabled, ...words }: Props) {
   const [text, setText] = useState('')
   const add = (typed: string) => {
-    const names = typed.split(/[,;\n\t]/).map((name) => name.trim())
+    const names = typedTags(typed)
     const isNew = (name: string, index: number, all: string[]) => {
       const sameName = (other: string) => other.toLowerCase() === name.toLowerCase()
       return name !== '' && !value.some(sameName) && all.findIndex(sameName) === index

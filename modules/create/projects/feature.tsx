@@ -86,6 +86,7 @@ export default feature({
         'Posters, menus, slides and documents start in one place',
       ),
       href: '/create',
+      appId: 'design',
       permission: 'create',
       permissionLevel: 'contribute',
     },

@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
-import { tilesHere } from '~/modules/create/projects/start/tilesHere'
+import type { EditorTile } from '~/modules/create/projects/start/editorTiles'
+import { useTiles } from '~/modules/create/projects/start/useTiles'
 import { type ProjectKind, projectKindNames, projectKinds } from '~/shared/editor/projects/projectKinds'
 import { beginIn } from '~/shared/editor/projects/folderToBeginIn'
 import { useOnline } from '~/packages/core/offline/useOnline'
@@ -13,12 +14,13 @@ import { beginWithSize, isPossibleSize, presetSizes } from '~/modules/create/ser
 import { type ChosenSize, SizeChoice } from './SizeChoice'
 
 /** Each kind with the address where it begins. */
-const kindsHere = new Map(
-  projectKindNames.flatMap((kind): [ProjectKind, string][] => {
-    const tile = tilesHere.find(({ label }) => label === projectKinds[kind].one)
-    return tile ? [[kind, tile.href]] : []
-  }),
-)
+const kindsOf = (tiles: EditorTile[]) =>
+  new Map(
+    projectKindNames.flatMap((kind): [ProjectKind, string][] => {
+      const tile = tiles.find(({ label }) => label === projectKinds[kind].one)
+      return tile ? [[kind, tile.href]] : []
+    }),
+  )
 
 const firstSize = (kind: ProjectKind): ChosenSize => {
   const [first] = presetSizes[kind] ?? []
@@ -41,7 +43,8 @@ export function NewProjectDialog({ onClose, folder, startsAs = 'design', startsW
   const navigate = useNavigate()
   const isOnline = useOnline()
   const [tab, setTab] = useState<'new' | 'import'>(startsWith ? 'import' : 'new')
-  const [kind, setKind] = useState(kindsHere.has(startsAs) ? startsAs : 'design')
+  const kindsHere = kindsOf(useTiles())
+  const [kind, setKind] = useState(kindsHere.has(startsAs) ? startsAs : ([...kindsHere.keys()][0] ?? 'design'))
   const [chosen, setChosen] = useState(() => firstSize(kind))
   const presets = presetSizes[kind]
   const go = (address: string) => {

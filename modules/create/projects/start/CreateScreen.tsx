@@ -20,10 +20,11 @@ import { ImportTile } from './ImportTile'
 import { importTile } from './editorTiles'
 import { FilmTile } from './FilmTile'
 import { StartTile, tileFrame } from './StartTile'
-import { tilesHere as tiles } from './tilesHere'
+import { tilesHere } from './tilesHere'
+import { useTiles } from './useTiles'
 import { warmEditorTileImages } from './warmEditorTileImages'
 
-warmEditorTileImages(tiles)
+warmEditorTileImages(tilesHere)
 
 const WarmTemplates = lazyPart(() => import('./WarmTemplates').then((file) => file.WarmTemplates))
 
@@ -37,6 +38,7 @@ export function CreateScreen() {
   // Another workspace may have been opened since.
   const folder = folders.find(({ id }) => id === wanted)
   const isOnline = useOnline()
+  const tiles = useTiles()
   const canFilm = useModuleAccess().canAccess('assets', 'contribute') && canRecordFilm()
   const { menuOf, isLeaving, canEdit, dialogs } = useProjectMenu({ showsCards: true })
   return (

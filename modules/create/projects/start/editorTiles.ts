@@ -8,6 +8,8 @@ export type EditorTile = {
   /** What it is good for, or how large it is. */
   text: Text
   href: string
+  /** Goes where this app is switched off. */
+  appId?: string
   /** Goes where AI is switched off. */
   isAi?: boolean
   /** All else is begun in the browser and stored once it can be. */
@@ -40,36 +42,42 @@ export const EDITOR_TILES: EditorTile[] = [
     label: projectKinds.design.one,
     text: text('projects:start.design', 'Posters, cards, labels'),
     href: '/create/editor?mode=blank',
+    appId: 'design',
   },
   {
     imageUrl: pictureOf('presentation'),
     label: projectKinds.presentation.one,
     text: text('projects:start.presentation', '1920 × 1080 slides'),
     href: '/create/editor?product=slides&mode=blank&w=1920&h=1080',
+    appId: 'design',
   },
   {
     imageUrl: pictureOf('social-post'),
     label: text('projects:start.socialPost', 'Social post'),
     text: text('projects:start.social', '1080 × 1080 for any feed'),
     href: '/create/editor?mode=blank&preset=social',
+    appId: 'design',
   },
   {
     imageUrl: pictureOf('document'),
     label: projectKinds.document.one,
     text: text('projects:start.document', 'Letters, plans, reports'),
     href: '/create/document-editor?mode=blank',
+    appId: 'documents',
   },
   {
     imageUrl: pictureOf('sheet'),
     label: projectKinds.sheet.one,
     text: text('projects:start.sheet', 'Prices, lists, sums'),
     href: '/create/sheet',
+    appId: 'sheets',
   },
   {
     imageUrl: pictureOf('website'),
     label: projectKinds.website.one,
     text: text('projects:start.website', 'Pages on your own address'),
     href: '/create/website-editor?mode=blank',
+    appId: 'websites',
   },
   {
     imageUrl: pictureOf('newsletter'),
@@ -88,24 +96,28 @@ export const EDITOR_TILES: EditorTile[] = [
     label: projectKinds.video.one,
     text: text('projects:start.video', 'Clips, captions, sound'),
     href: '/create/video-editor?mode=timeline',
+    appId: 'video',
   },
   {
     imageUrl: pictureOf('whiteboard'),
     label: projectKinds.whiteboard.one,
     text: text('projects:start.whiteboard', 'Notes and plans, side by side'),
     href: '/create/editor?mode=blank&product=whiteboard',
+    appId: 'design',
   },
   {
     imageUrl: pictureOf('canvas'),
     label: text('projects:start.canvas', 'Canvas'),
     text: text('projects:start.canvasText', 'Many screens on one surface'),
     href: '/create/editor?mode=blank&product=quellis',
+    appId: 'design',
   },
   {
     imageUrl: pictureOf('pdf-remake'),
     label: text('projects:start.remake', 'AI PDF Remake'),
     text: text('projects:start.pdfRemake', 'A PDF in a new look'),
     href: '/create/pdf-remake',
+    appId: 'design',
     isAi: true,
     needsConnection: true,
   },
