@@ -17,7 +17,7 @@ test('a portal is built, published and changed, and visitors read what was publi
   await expect(page.getByText(/is free$/)).toBeVisible()
   await page.getByRole('button', { name: 'Create portal' }).click()
 
-  await page.getByRole('button', { name: 'Choose files' }).click()
+  await page.getByRole('button', { name: 'Choose content' }).click()
   const picker = page.getByRole('dialog', { name: 'Choose content' })
   await picker.getByRole('button', { name: 'Glazes' }).click()
   await picker.getByRole('button', { name: 'Blue glazes' }).click()

@@ -122,7 +122,9 @@ test('post, story and banner of a collection are begun together, in one folder',
     return { ...common, name: `${name} of autumn`, width, height, pages }
   })
   await client.from('design_templates').insert(rows).throwOnError()
-  await signIn(tab, email, '/create/templates/manage')
+  await signIn(tab, email, '/create/templates')
+  await tab.getByRole('button', { name: 'Manage' }).click()
+  await expect(tab.getByRole('button', { name: 'Banner of autumn' })).toBeVisible()
   await tab.getByRole('button', { name: 'New category' }).click()
   await tab.getByRole('textbox', { name: 'Name' }).fill('Campaigns')
   await tab.getByRole('button', { name: 'Create category' }).click()

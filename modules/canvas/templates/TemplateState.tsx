@@ -3,6 +3,7 @@ import { TemplateStatus } from '~/modules/create/services/projects/TemplateStatu
 
 /** Of the design that is open as a template. */
 export function TemplateState() {
-  const { design, designId, saveDocument } = useCanvasEditor()
-  return <TemplateStatus id={designId} kind="design" saving={{ persistence: design.persistence, saveDocument }} />
+  const { design, designId, saveDocument, keepPicture } = useCanvasEditor()
+  const saving = { persistence: design.persistence, saveDocument }
+  return <TemplateStatus id={designId} kind="design" saving={saving} keepPicture={keepPicture} />
 }

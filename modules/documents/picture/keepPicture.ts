@@ -54,6 +54,8 @@ export function keepPicture({ id, workspaceId, editor, settings, title, version 
       giveUp = whenAtRest(() => void keep(), pause)
     },
     /** Where a picture was still to be made. */
-    onLeft: () => void (giveUp && keep()),
+    async keepWaiting() {
+      if (giveUp) await keep()
+    },
   }
 }

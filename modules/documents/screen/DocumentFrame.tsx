@@ -33,7 +33,7 @@ export type DocumentFrameProps = {
 
 /** The screen on which a document is written, with its pages. */
 export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
-  const { project, name, storedAt, session, isStored, isReadOnly, isGuest, mode, panel, showPanel } =
+  const { project, name, storedAt, session, keepPicture, isStored, isReadOnly, isGuest, mode, panel, showPanel } =
     useDocumentEditor()
   const isWriting = useObservable(mode) !== 'viewing'
   const isThere = useObservable(isStored)
@@ -61,7 +61,9 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
             <>
               <ModeMenu />
               {isTemplate && <Tag>{t('projects:kinds.template', 'Template')}</Tag>}
-              {isTemplate && !isGuest && <TemplateStatus id={project.id} kind="document" saving={session} />}
+              {isTemplate && !isGuest && (
+                <TemplateStatus id={project.id} kind="document" saving={session} keepPicture={keepPicture} />
+              )}
               {!isGuest && !isTemplate && (
                 <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />
               )}

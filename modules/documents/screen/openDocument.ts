@@ -33,6 +33,8 @@ export type OpenDocument = EditModes & {
   together: Together
   editor: Editor
   session: DocumentSession<DocumentContent>
+  /** Where one was still to be made. */
+  keepPicture: () => Promise<void>
   read: () => DocumentContent
   /** What its row says of the text. */
   figures: () => SavedFigures
@@ -166,7 +168,7 @@ export function openDocument({
       // What is published may be behind now.
       if (project.book_type === 'template') window.dispatchEvent(new Event('zorvex:design-saved'))
     },
-    onLeft: () => store || picture.onLeft(),
+    onLeft: () => void (store || picture.keepWaiting()),
   })
   const picture = keepPicture({
     id,
@@ -244,6 +246,7 @@ export function openDocument({
     discussion: createDiscussion(openComment),
     editor,
     session,
+    keepPicture: picture.keepWaiting,
     read,
     figures,
     settings,

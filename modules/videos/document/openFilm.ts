@@ -37,6 +37,8 @@ export type OpenFilm = {
   chosen: Observable<string | undefined>
   history: EditorHistory
   session: DocumentSession<VideoProject>
+  /** Where one was still to be made. */
+  keepPicture: () => Promise<void>
   isStored: Observable<boolean>
   files: MediaFiles
   player: FilmPlayer
@@ -196,6 +198,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
       },
     },
     session,
+    keepPicture: picture.keepWaiting,
     isStored,
     files,
     player,

@@ -46,7 +46,18 @@ type Props = {
 
 export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Props) {
   const editor = useFilmEditor()
-  const { isReadOnly, isStored, isTemplate, session, history, phoneCode, cutting, savingTemplate, writing } = editor
+  const {
+    isReadOnly,
+    isStored,
+    isTemplate,
+    session,
+    keepPicture,
+    history,
+    phoneCode,
+    cutting,
+    savingTemplate,
+    writing,
+  } = editor
   const { t } = useTranslation('videos')
   const hasRoom = useMatchMedia('(min-width: 1280px)')
   const hasRoomForButtons = useMatchMedia('(min-width: 48rem)')
@@ -96,7 +107,9 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
       actions={
         <>
           {exporting.button}
-          {isTemplate && !isReadOnly && <TemplateStatus id={project.id} kind="video" saving={session} />}
+          {isTemplate && !isReadOnly && (
+            <TemplateStatus id={project.id} kind="video" saving={session} keepPicture={keepPicture} />
+          )}
           {stored && !isReadOnly && !isGuest && !isTemplate && (
             <ShareButton
               project={{ ...project, name, kind: asProjectKind('video') }}

@@ -73,7 +73,7 @@ export function PortalStage({ device, canChange, onChooseFiles }: Props) {
               {kind?.sources ? (
                 <>
                   <FolderOpen size={24} aria-hidden />
-                  {t('builder.chooseFiles', 'Choose files')}
+                  {t('picker.title', 'Choose content')}
                 </>
               ) : (
                 t('builder.emptyBlock', 'Nothing here yet')

@@ -9,10 +9,16 @@ import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { publishStatusKey, usePublishStatus } from './usePublishStatus'
 
-type Props = { id: string; kind: ProjectKind; saving: Saving }
+type Props = {
+  id: string
+  kind: ProjectKind
+  saving: Saving
+  /** Others see the template by the picture that it has when it is published. */
+  keepPicture: () => Promise<void>
+}
 
 /** Whether others have the open template as it is now, and the way to give it to them. */
-export function TemplateStatus({ id, kind, saving }: Props) {
+export function TemplateStatus({ id, kind, saving, keepPicture }: Props) {
   const { t } = useTranslation('templates')
   const queryClient = useQueryClient()
   const { isPublished, hasUnpublishedChanges, isLoading } = usePublishStatus(id, kind)
@@ -21,6 +27,7 @@ export function TemplateStatus({ id, kind, saving }: Props) {
     mutationFn: async () => {
       if ((await saving.saveDocument('manual')) === false)
         throw new Error(t('editor:export.unsaved', 'The latest changes could not be saved'))
+      await keepPicture()
       await callFunction('save-template', { id, publish: true })
     },
     onSuccess: () => {

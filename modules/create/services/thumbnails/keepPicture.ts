@@ -28,14 +28,16 @@ export function keepPicture<Content>({ id, workspaceId, content, hasPicture, dra
     const picture = await draw(now)
     if (picture) await persistThumbnailViaApi(id, picture, workspaceId)
   }
+  /** Where one was still to be made. */
+  const keepWaiting = async () => {
+    if (giveUp) await keep()
+  }
   return {
+    keepWaiting,
+    onLeft: () => void keepWaiting(),
     afterSave() {
       giveUp?.()
       giveUp = whenAtRest(() => void keep(), hasPicture || drawn ? pause : shortPause)
-    },
-    /** Where a picture was still to be made. */
-    onLeft() {
-      if (giveUp) void keep()
     },
   }
 }

@@ -43,10 +43,7 @@ export function TemplateManager() {
   const found = useTemplates({ ...shown, drafts: true }, !isAtTop && !isReading)
 
   // Whoever comes without a place begins in the first one. A phone shows the tree first.
-  const start = useEffectEvent(() => {
-    const first = places.start()
-    if (first) void navigate(first, { replace: true })
-  })
+  const start = useEffectEvent(() => void navigate(places.start(), { replace: true }))
   const isLost = isWide && isAtTop && !isReading
   useEffect(() => {
     if (isLost) start()
@@ -79,18 +76,19 @@ export function TemplateManager() {
       size="panel"
       errorTitle={t('noCollections', 'The collections could not be loaded')}
     >
-      {() =>
-        places.tree.length > 0 ? (
+      {() => (
+        <>
           <PlacesTree key={String(isReading)} places={places} moves={moves} onAsk={setQuestion} />
-        ) : (
-          <EmptyState
-            size="panel"
-            icon={FolderTree}
-            title={t('noPlaces', 'No collections yet')}
-            text={t('noPlacesText', 'Collections keep templates together that people use together.')}
-          />
-        )
-      }
+          {places.tree.length === 0 && (
+            <EmptyState
+              size="panel"
+              icon={FolderTree}
+              title={t('noPlaces', 'No collections yet')}
+              text={t('noPlacesText', 'Collections keep templates together that people use together.')}
+            />
+          )}
+        </>
+      )}
     </QueryView>
   )
   const backTo = isWide || isAtTop ? templateAddress(places.places) : managedAddress([])

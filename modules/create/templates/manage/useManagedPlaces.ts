@@ -47,14 +47,15 @@ export function useManagedPlaces() {
     if (readyId) openNew(readyId)
   }, [readyId])
 
-  /** Where somebody begins who has not chosen yet: the category for the trade that a link names, or the first one. */
+  /** Where somebody begins who has not chosen yet: the category for the trade that a link names, the first one, or all that is in none. */
   const industry = search.get('industry')
   const start = () => {
     const found = industry ? placesForIndustry(tree, industry) : []
     const way = found.length > 0 ? found : tree.slice(0, 1)
     const others = new URLSearchParams(search)
     others.delete('industry')
-    return way.length > 0 ? { pathname: managedAddress(way), search: others.toString() } : undefined
+    if (way.length === 0) others.set(unsorted, '')
+    return { pathname: managedAddress(way), search: others.toString() }
   }
 
   return {
