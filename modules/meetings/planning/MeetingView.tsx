@@ -58,6 +58,9 @@ export function MeetingView({ meeting, event, onEdit, onClose }: Props) {
             {people.map((id) => (
               <Person key={id} id={id} />
             ))}
+            {event?.inviteeEmails?.map((email) => (
+              <span key={email}>{email}</span>
+            ))}
           </span>
         </Line>
       </ul>
