@@ -72,10 +72,7 @@ export function GroupsList() {
         <EmptyState
           icon={Layers2}
           title={t('similar.none', 'No groups')}
-          text={t(
-            'similar.noneText',
-            'Tickets that report the same problem are grouped here, so that one answer serves all',
-          )}
+          text={t('similar.noneText', 'Tickets that report the same problem are grouped here')}
           actions={findSimilar}
         />
       }
