@@ -52,7 +52,7 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
   const clock = new Intl.DateTimeFormat(i18n.language, {
     day: 'numeric',
     month: 'short',
-    hour: '2-digit',
+    hour: 'numeric',
     minute: '2-digit',
   })
   const whenOf = ({ created_at }: AuditEvent) => (

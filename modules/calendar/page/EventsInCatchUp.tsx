@@ -31,7 +31,7 @@ export function EventsInCatchUp() {
     const { start, first, isAllDay } = placeOf(event)
     const isToday = first <= today
     if (isAllDay) return isToday ? t('waits.allDay', 'All day') : start.toLocaleDateString(i18n.language)
-    const time = { hour: '2-digit', minute: '2-digit' } as const
+    const time = { hour: 'numeric', minute: '2-digit' } as const
     const options = isToday ? time : ({ weekday: 'short', day: 'numeric', month: 'short', ...time } as const)
     return start.toLocaleString(i18n.language, options)
   }

@@ -32,7 +32,7 @@ export function TillMovementRow({ movement, staffName, currency }: Props) {
       approvedBy !== movement.staffName &&
       t('retail:till.allowedBy', 'allowed by {{name}}', { name: approvedBy }),
   ]
-  const time = new Date(createdAt).toLocaleTimeString(i18n.language, { hour: '2-digit', minute: '2-digit' })
+  const time = new Date(createdAt).toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
   return (
     <li className="flex items-center gap-3 py-3">
       <span

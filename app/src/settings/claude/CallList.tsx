@@ -19,7 +19,7 @@ export function CallList({ calls }: { calls: ToolUse[] }) {
   const moment = new Intl.DateTimeFormat(i18n.language, {
     day: 'numeric',
     month: 'short',
-    hour: '2-digit',
+    hour: 'numeric',
     minute: '2-digit',
   })
   const when = ({ created_at }: ToolUse) => <time dateTime={created_at}>{moment.format(new Date(created_at))}</time>

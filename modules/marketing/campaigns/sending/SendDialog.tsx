@@ -59,7 +59,7 @@ export function SendDialog({ campaign, onClose }: Props) {
       weekday: 'short',
       month: 'short',
       day: 'numeric',
-      hour: '2-digit',
+      hour: 'numeric',
       minute: '2-digit',
       timeZoneName: 'short',
     })
