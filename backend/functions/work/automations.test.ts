@@ -155,7 +155,9 @@ it('follows branches, repeats steps for each item, and runs others side by side'
     job_title: 'buyer',
     tags: ['oak', 'tea'],
   }
-  await team.people.owner.client.from('hub_contacts').insert(contact).throwOnError()
+  // Nothing begins for those who come with a list.
+  const listed = { ...contact, id: crypto.randomUUID(), import_source: 'csv' }
+  await team.people.owner.client.from('hub_contacts').insert([contact, listed]).throwOnError()
   await settle()
   const { data } = await team.people.owner.client.from('hub_crm_notes').select('content').eq('contact_id', contact.id)
   expect(data?.map(({ content }) => content).toSorted()).toEqual([

@@ -84,8 +84,9 @@ call binned('hub_contacts', 'contact', 'full_name', condition => 'not internal.i
 call second_name('contacts', 'hub_contacts');
 call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last_name,email,lead_source}', without => '{last_activity_at}',
   begins => 'Added', log => '');
-call tells('hub_contacts', 'contact', 'created', condition => $$internal.is_awaited(new.workspace_id, 'sales.contact.created')$$,
-  workflow => 'sales.contact.created');
+-- Whoever brings in a list greets nobody by that: a mail to each new contact is meant for those who come one by one.
+call tells('hub_contacts', 'contact', 'created', workflow => 'sales.contact.created',
+  condition => $$coalesce(new.import_source, '') not in ('csv', 'hubspot', 'apollo') and internal.is_awaited(new.workspace_id, 'sales.contact.created')$$);
 
 /* In which language a company speaks where nobody writes in person: that of its owner. */
 create or replace function internal.language_of(workspace uuid) returns text language sql stable set search_path = public as $$
