@@ -1,24 +1,39 @@
 import { queryOptions } from '@tanstack/react-query'
+import { text } from '~/packages/core/text'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
-import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
+import type { ListState, RecordList } from '~/shared/records/recordList'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
 
-export const loyaltyCustomersQuery = (workspaceId: string, venueId: string) =>
-  queryOptions({
-    queryKey: ['epos-customers', workspaceId, venueId],
-    queryFn: () =>
-      fetchAllRows(() =>
-        backendClient
-          .from('epos_customers')
-          .select('id, name, email, loyalty_points, total_spend, visit_count, last_visit_at, contact_id')
-          .eq('venue_id', venueId)
-          .order('last_visit_at', { ascending: false, nullsFirst: false })
-          .order('id'),
-      ),
-    enabled: venueId !== '',
+export const loyaltyList: RecordList = {
+  id: 'loyalty',
+  name: text('retail:loyalty.customers', 'Customers'),
+  href: '/retail/loyalty',
+  filters: [],
+  sort: '-last_visit_at',
+  beside: 'customer',
+}
+
+const customersOf = (venueId: string) =>
+  backendClient
+    .from('epos_customers')
+    .select('id, name, email, loyalty_points, total_spend, visit_count, last_visit_at, contact_id')
+    .eq('venue_id', venueId)
+
+/** A page of those who come again: a busy shop has thousands. */
+export const loyaltyPageQuery = (workspaceId: string, venueId: string, state: ListState) =>
+  listPageQuery('epos-customers', workspaceId, { ...state, venueId }, () => {
+    const found = customersOf(venueId)
+    const words = buildSearchFilter(state.search, { columns: ['name', 'email', 'phone'] })
+    return inOrder(words ? found.or(words) : found, state.sort)
   })
-export type LoyaltyCustomer = AnswerOf<typeof loyaltyCustomersQuery>[number]
+export type LoyaltyCustomer = AnswerOf<typeof loyaltyPageQuery>['data'][number]
+
+/** The one who is open beside the list, on whatever page they stand. */
+export const loyaltyCustomerQuery = (venueId: string, id: string) =>
+  backendQuery(['epos-customers', 'one', venueId, id], () => customersOf(venueId).eq('id', id))
 
 /** The newest fifty orders of a customer, with what was in them. */
 export async function fetchCustomerOrders(venueId: string, customerId: string) {
