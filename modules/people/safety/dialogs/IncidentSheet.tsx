@@ -1,4 +1,4 @@
-import { Plus } from 'lucide-react'
+import { Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { incidentTypes, readPhotos, severities } from '~/modules/people/safety/safety'
 import type { Incident } from '~/modules/people/safety/safetyData'
@@ -7,27 +7,29 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { writeDay } from '~/shared/ui/days'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Select } from '~/shared/ui/Select'
 import { Sheet } from '~/shared/ui/Sheet'
 import { SafetyPhoto } from '~/modules/people/safety/SafetyPhoto'
 import { ActionDialog } from './ActionDialog'
+import { CorrectIncident } from './CorrectIncident'
 import { FollowingActions } from './FollowingActions'
 
 /** What was reported, and how far it is. */
 export function IncidentSheet({ incident, onClose }: { incident: Incident; onClose: () => void }) {
   const { t, i18n } = useTranslation('safety')
   const { change } = useRows('plotvex_incidents')
-  const [isAdding, setAdding] = useState(false)
+  const [opened, setOpened] = useState<'action' | 'correction'>()
   const word = (texts: typeof severities, name: string) => {
     const known = texts[name]
     return known ? t(known.key, known.english) : name
   }
-  if (isAdding) {
-    return (
-      <ActionDialog about={{ incident_id: incident.id, site_id: incident.site_id }} onClose={() => setAdding(false)} />
-    )
+  const close = () => setOpened(undefined)
+  if (opened === 'correction') return <CorrectIncident incident={incident} onClose={close} />
+  if (opened === 'action') {
+    return <ActionDialog about={{ incident_id: incident.id, site_id: incident.site_id }} onClose={close} />
   }
   const lines: [string, string | null | undefined][] = [
     [t('incident.numberLabel', 'Number'), incident.incident_number],
@@ -39,7 +41,11 @@ export function IncidentSheet({ incident, onClose }: { incident: Incident; onClo
     [t('incident.done', 'What was done right away?'), incident.immediate_action],
   ]
   return (
-    <Sheet title={incident.title} onClose={onClose}>
+    <Sheet
+      title={incident.title}
+      onClose={onClose}
+      actions={<IconButton icon={Pencil} label={t('incident.edit', 'Edit')} onClick={() => setOpened('correction')} />}
+    >
       <div className="grid gap-4 px-5 py-4 text-sm">
         <div className="flex items-end gap-3">
           <div className="min-w-0 flex-1">
@@ -54,7 +60,7 @@ export function IncidentSheet({ incident, onClose }: { incident: Incident; onClo
               ]}
             />
           </div>
-          <Button icon={Plus} onClick={() => setAdding(true)}>
+          <Button icon={Plus} onClick={() => setOpened('action')}>
             {t('action.add', 'Add action')}
           </Button>
         </div>
