@@ -49,6 +49,7 @@ export default feature({
       appId: 'time-attendance',
       part: () => import('./timer/TimerCard').then((file) => file.TimerCard),
     },
+    { place: 'hours approval', order: 10, part: () => import('./review/AskedHours').then((file) => file.AskedHours) },
   ],
   connections: [{ service: 'jira', serves: text('time:jira', 'Working time on its issues') }],
   log: {

@@ -158,6 +158,10 @@ export const ownSheetsQuery = (workspaceId: string, userId: string) =>
   )
 export type Timesheet = AnswerOf<typeof ownSheetsQuery>[number]
 
+/** One week that was handed in; none for whoever may not see it. */
+export const sheetQuery = (id: string) =>
+  backendQuery(['timesheets', 'one', id], () => backendClient.from('timesheet_submissions').select().eq('id', id))
+
 /** The weeks that one's people handed in: first those that wait for an answer, however old, then the latest. */
 export const teamSheetsQuery = (workspaceId: string, userId: string) =>
   backendQuery(['timesheets', 'team', workspaceId, userId], () =>

@@ -37,6 +37,9 @@ export function ApprovalContextPreview({ approval, canAct = false }: Props) {
           {canAct && kind === 'leave_request' && approval.entity_id && (
             <FeatureParts place="leave approval" recordId={approval.entity_id} isQuiet />
           )}
+          {kind === 'timesheet' && approval.entity_id && (
+            <FeatureParts place="hours approval" recordId={approval.entity_id} isQuiet />
+          )}
         </div>
       )
     }
