@@ -51,15 +51,15 @@ type PaidPeriod = {
   pay_period_end: string | null
 }
 
-/** Where the next period of a company begins: after the last one of the same cycle, else with this month. */
-export function nextPeriodStart(runs: PaidPeriod[], company: string, frequency: string, today: string): string {
+/** Where the next period of a company begins: after the last one of the same cycle, else with the month in which it is paid. */
+export function nextPeriodStart(runs: PaidPeriod[], company: string, frequency: string, payment: string): string {
   const ends = runs.flatMap((run) =>
     run.entity_id === company && run.pay_frequency === frequency && run.status !== 'cancelled' && run.pay_period_end
       ? [run.pay_period_end]
       : [],
   )
   const last = ends.toSorted().at(-1)
-  return last ? new Date(utcDay(last).getTime() + 86_400_000).toISOString().slice(0, 10) : `${today.slice(0, 8)}01`
+  return last ? new Date(utcDay(last).getTime() + 86_400_000).toISOString().slice(0, 10) : `${payment.slice(0, 8)}01`
 }
 
 /** The last day of the period of a cycle that begins on a day. */

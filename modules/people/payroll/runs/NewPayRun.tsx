@@ -29,7 +29,7 @@ const nothingChosen = {
   payment: undefined as Day,
 }
 
-/** Begins a run for a period. What nobody has chosen follows from the rest: the days from the last run, the currency from the company. */
+/** Begins a run for a period. What nobody has chosen follows from the rest: the days from the last run or the day of payment, the currency from the company. */
 export function NewPayRun({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('payroll')
   const navigate = useNavigate()
@@ -40,7 +40,7 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
   const { data: runs = [] } = useQuery(payRunsQuery(useWorkspaceId()))
   const planOf = ({ company, currency, frequency, start, end, payment }: typeof nothingChosen) => {
     const entity = entities.find(({ id }) => id === company) ?? primaryCompany(entities)
-    const first = start === undefined ? nextPeriodStart(runs, entity?.id ?? '', frequency, today) : start
+    const first = start === undefined ? nextPeriodStart(runs, entity?.id ?? '', frequency, payment ?? today) : start
     const last = end === undefined ? first && periodEnd(first, frequency) : end
     return {
       company: entity?.id ?? '',
