@@ -12,7 +12,7 @@ create table if not exists invoice_commissions (
   amount numeric(18,4) not null,
   allocation_percent numeric not null
 );
--- What it came to in the currency of its run.
+-- What it came to in the currency of its run, before credit notes to its invoice.
 alter table invoice_commissions add column if not exists paid_amount numeric(18,4);
 call workspace_table('invoice_commissions', 'finance');
 call recorded('invoice_commissions', 'commission', 'team_label');
@@ -66,7 +66,9 @@ create or replace trigger keep_paid_commission before update or delete on invoic
 
 /* A run that waits for its approval pays what its invoices come to then: one that was voided, opened again or credited since brought nothing. */
 create or replace function follow_billed_commission() returns trigger language plpgsql security definer set search_path = public as $$
-declare billed uuid := coalesce(to_jsonb(new) ->> 'invoice_id', to_jsonb(new) ->> 'id')::uuid;
+declare
+  paper jsonb := to_jsonb(coalesce(new, old));
+  billed uuid := coalesce(paper ->> 'invoice_id', paper ->> 'id')::uuid;
 begin
   update pay_runs r set needs_calculation = true where r.status = 'pending_approval' and not r.needs_calculation
     and exists (select from invoice_commissions where invoice_id = billed and pay_run_id = r.id);
@@ -76,3 +78,5 @@ create or replace trigger follow_billed_commission after update of status on inv
   for each row when (new.status <> old.status) execute function follow_billed_commission();
 create or replace trigger follow_credited_commission after insert or update of status on credit_notes
   for each row when (new.invoice_id is not null) execute function follow_billed_commission();
+create or replace trigger follow_uncredited_commission after delete on credit_notes
+  for each row when (old.invoice_id is not null) execute function follow_billed_commission();

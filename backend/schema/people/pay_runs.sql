@@ -81,7 +81,7 @@ alter table payslips add column if not exists pay_day date,
   add column if not exists file_path text,
   -- Of the company, as its papers name it.
   add column if not exists registration_number text,
-  -- What it has paid since the year began, with this payslip.
+  -- What it has paid since the tax year began, with this payslip.
   add column if not exists year_gross numeric(18,4),
   add column if not exists year_tax numeric(18,4),
   add column if not exists year_net numeric(18,4),

@@ -128,20 +128,20 @@ it('pays the commissions of invoices with the run, once', async () => {
   await backend.from('invoices').insert(invoice).throwOnError()
   const commission = { ...newRow(), invoice_id: invoice.id, employee_id: salaried, amount: 50, allocation_percent: 10 }
   await backend.from('invoice_commissions').insert(commission).throwOnError()
-  // Nobody earns at what was credited in full.
-  const credited = { ...newRow(), status: 'paid', currency: 'EUR', total: 300 }
-  await backend.from('invoices').insert(credited).throwOnError()
-  await backend
-    .from('credit_notes')
-    .insert({ ...newRow(), invoice_id: credited.id, subtotal: 300, total: 300 })
-    .throwOnError()
-  await backend
-    .from('invoice_commissions')
-    .insert({ ...commission, ...newRow(), invoice_id: credited.id })
-    .throwOnError()
+  // Nobody earns at what was credited, in full or in part.
+  for (const total of [300, 120]) {
+    const credited = { ...newRow(), status: 'paid', currency: 'EUR', total: 300 }
+    const credit = { ...newRow(), invoice_id: credited.id, subtotal: total, total }
+    await backend.from('invoices').insert(credited).throwOnError()
+    await backend.from('credit_notes').insert(credit).throwOnError()
+    await backend
+      .from('invoice_commissions')
+      .insert({ ...commission, ...newRow(), invoice_id: credited.id })
+      .throwOnError()
+  }
   const id = await newRun({ pay_period_start: '2026-07-01', pay_period_end: '2026-07-31', payment_date: '2026-07-31' })
   await calculate(id)
-  expect((await slipsOf(id)).find(({ employee_id }) => employee_id === salaried)?.variable_pay).toBe(50)
+  expect((await slipsOf(id)).find(({ employee_id }) => employee_id === salaried)?.variable_pay).toBe(80)
   // The money went back before anybody approved it.
   const turn = (status: string) => backend.from('invoices').update({ status }).eq('id', invoice.id).throwOnError()
   await turn('sent')
@@ -308,6 +308,16 @@ it('declares an Australian run, which then stays as it is, and owes superannuati
   const filed = await owner.client.from('stp_filings').insert(filing).select().single().throwOnError()
   expect(filed.data).toMatchObject({ status: 'pending', gateway: 'not_configured', declared_by: owner.userId })
   expect((await move(id, 'draft')).error?.message).toContain('Filed through STP')
+  // The Australian year ends with June.
+  const july = await newRun({
+    entity_id: melbourne.id,
+    pay_period_start: '2026-07-01',
+    pay_period_end: '2026-07-31',
+    payment_date: '2026-07-31',
+  })
+  await calculate(july)
+  const [before, after] = [await slipsOf(id), await slipsOf(july)]
+  expect([before[0]?.year_gross, after[0]?.year_gross]).toEqual([8000, 8000])
 })
 
 it('waits with the books for a rate of exchange, says so, and keeps whoever was paid', async () => {

@@ -3,6 +3,7 @@ import { calculateGrossPay } from './grossPay'
 import { whyLeftOut } from './leftOut'
 import { type PayInput, payslipOf } from './payslip'
 import { salaryOf } from './payPeriods'
+import { taxYearStart } from './taxYear'
 import { calculateWithholding } from './withholding'
 
 it.each([
@@ -229,4 +230,13 @@ it.each([
   [{ hasTable: false, country: 'US' }, undefined],
 ])('says why somebody is left out: %o', (values, reason) => {
   expect(whyLeftOut({ ...known, ...values }, { ...june, payment: '2026-06-30' })?.reason).toBe(reason)
+})
+
+it.each([
+  ['NO', '2027-01-05', '2027-01-01'],
+  ['AU', '2026-06-30', '2025-07-01'],
+  ['AU', '2026-07-01', '2026-07-01'],
+  ['GB', '2027-04-05', '2026-04-06'],
+])('begins the tax year of %s that holds on %s with %s', (country, payment, first) => {
+  expect(taxYearStart(country, payment)).toBe(first)
 })

@@ -44,8 +44,8 @@ const writeTotals = `
     needs_calculation = false where id = $1`
 
 const takeCommissions = `
-  update invoice_commissions c set pay_run_id = $1, paid_amount = taken.amount
-  from jsonb_to_recordset($2::jsonb) taken (id uuid, amount numeric) where c.id = taken.id`
+  update invoice_commissions c set pay_run_id = $1, paid_amount = taken.whole
+  from jsonb_to_recordset($2::jsonb) taken (id uuid, whole numeric) where c.id = taken.id`
 
 /** Typed hours settle all weeks that end in the period of their run, also those that are approved later. */
 const settleTyped = `

@@ -2,6 +2,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { countryCode } from '~/packages/core/countries'
 import type { Pay } from '~/packages/core/payroll/payPeriods'
 import type { Deduction, TaxTable } from '~/packages/core/payroll/payslip'
+import { taxYearStart } from '~/packages/core/payroll/taxYear'
 import type { PayrollTaxSettings } from '~/packages/core/payroll/withholding'
 import { type OvertimeRates, ruleFor } from '~/packages/core/time/overtime'
 
@@ -45,7 +46,8 @@ export type PaidPerson = {
   sheets: { id: string; hours: number; first: string; last: string; status: string; days: Record<string, number> }[]
   holidays: string[]
   unpaid: Record<string, number>
-  commissions: { id: string; amount: number }[]
+  /** `whole` is before credit notes to its invoice. */
+  commissions: { id: string; whole: number; amount: number }[]
   /** The currencies of commissions that wait for a rate of exchange. */
   unknown_rates: string[]
   deductions: Deduction[]
@@ -79,43 +81,52 @@ export async function lockRun(sql: Sql, id: string): Promise<PayRun | undefined>
 /** Of a closed run it reads what that has taken up, as it stands by now. */
 const people = `
   with run as (select *, case when status in ('approved', 'processing', 'paid') then id end as closed from pay_runs where id = $1),
+  -- Each person has the tax year of their country.
+  years as (
+    select e.id as employee_id, coalesce($3::jsonb ->> e.country, $3::jsonb ->> '')::date as first from run join employees e on e.workspace_id = run.workspace_id
+  ),
   counted as (
-    select r.id, r.employee_id, r.status, r.entity_id = run.entity_id as is_same_company, date_trunc('year', r.payment_date) = date_trunc('year', run.payment_date) as is_this_year,
+    select r.id, r.employee_id, r.status, r.entity_id = run.entity_id as is_same_company, r.payment_date,
+      r.payment_date between run.payment_date - interval '1 year' and run.payment_date + interval '1 year' as is_near,
       r.payment_date <= run.payment_date as is_earlier,
       r.pay_period_start <= run.pay_period_end and r.pay_period_end >= run.pay_period_start as is_same_time from pay_runs r, run
     where r.workspace_id = run.workspace_id and r.id <> run.id and r.status in ('pending_approval', 'approved', 'processing', 'paid')
   ),
   earned as (
     select p.employee_id,
-      sum(p.gross_pay) filter (where p.currency = run.currency and c.is_this_year and c.is_earlier and c.status <> 'pending_approval') as gross,
+      sum(p.gross_pay) filter (where counts) as gross,
       -- What this company has paid, as payslips tell it.
       jsonb_build_object('gross', sum(p.gross_pay) filter (where own), 'tax', sum(p.tax) filter (where own), 'net', sum(p.net_pay) filter (where own)) as year,
       bool_or(c.employee_id is null and c.is_same_time) as is_paid_elsewhere
-    from payslips p join counted c on c.id = p.pay_run_id, run
-    cross join lateral (select p.currency = run.currency and c.is_same_company and c.is_this_year and c.is_earlier and c.status <> 'pending_approval' as own) counts
-    where c.is_this_year or c.is_same_time group by p.employee_id
+    from run cross join payslips p join counted c on c.id = p.pay_run_id join years y on y.employee_id = p.employee_id
+    cross join lateral (select c.payment_date >= y.first and c.is_earlier and c.status <> 'pending_approval' and p.currency = run.currency as counts) paid
+    cross join lateral (select counts and c.is_same_company as own) here
+    where c.is_near or c.is_same_time group by p.employee_id
   ),
   taken as (
     -- Only what ends with a sum, such as a loan, asks for former years.
-    select d.id, sum((l ->> 'amount')::numeric) as in_all, sum((l ->> 'amount')::numeric) filter (where c.is_this_year) as amount
+    select d.id, sum((l ->> 'amount')::numeric) as in_all, sum((l ->> 'amount')::numeric)
+        filter (where c.payment_date >= y.first and c.payment_date < y.first + interval '1 year') as amount
     from run join employee_deductions d on d.workspace_id = run.workspace_id and d.is_active
-    join payslips p on p.employee_id = d.employee_id join counted c on c.id = p.pay_run_id and (c.is_this_year or d.total_amount is not null)
+    join payslips p on p.employee_id = d.employee_id join counted c on c.id = p.pay_run_id and (c.is_near or d.total_amount is not null)
+    join years y on y.employee_id = p.employee_id
     cross join jsonb_array_elements(p.deductions) l
     where c.status <> 'pending_approval' and l ->> 'id' = d.id::text group by 1
   ),
   due as (
-    -- At the rate of today, or as a closed run has paid them.
-    select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'amount', coalesce(paid, c.amount * rate))) filter (where rate is not null) as commissions,
+    -- At the rate of today, or as a closed run has paid them. What was credited brought no money, and nobody earns at it.
+    select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'whole', coalesce(paid, c.amount * rate),
+        'amount', coalesce(paid, c.amount * rate) * kept)) filter (where rate is not null) as commissions,
       jsonb_agg(distinct earned.currency) filter (where rate is null) as currencies
     from run join invoice_commissions c on c.workspace_id = run.workspace_id join invoices i on i.id = c.invoice_id
     cross join lateral (select coalesce(c.currency, i.currency) as currency) earned
     cross join lateral (select case when run.closed is null then internal.exchange_rate(c.workspace_id, earned.currency, run.currency,
       least(run.payment_date, current_date)) else 1 end as rate, case when run.closed is not null then c.paid_amount end as paid) value
+    cross join lateral (select case when i.total > 0 then 1 - coalesce(sum(n.total), 0) / i.total else 1 end as kept
+      from credit_notes n where n.invoice_id = i.id and n.status <> 'voided') credited
     where c.pay_run_id is not distinct from run.closed and (c.status = 'pending' or run.closed is not null) and earned.currency is not null
       and case c.payout_trigger when 'invoice_sent' then i.status in ('sent', 'viewed', 'overdue', 'partial', 'paid') else i.status = 'paid' end
-      -- What was credited in full brought no money.
-      and (coalesce(i.total, 0) <= 0
-        or i.total > (select coalesce(sum(n.total), 0) from credit_notes n where n.invoice_id = i.id and n.status <> 'voided'))
+      and kept > 0
     group by 1
   ),
   sheets as (
@@ -191,7 +202,17 @@ const people = `
   order by e.legal_name, e.id`
 
 export async function readPeople(sql: Sql, run: PayRun): Promise<PaidPerson[]> {
-  return (await sql.query<{ person: PaidPerson }>(people, [run.id, run.is_primary])).map(({ person }) => person)
+  const employer = countryCode(run.entity_country ?? '') ?? ''
+  const places = await sql.query<{ country: string }>(
+    'select distinct country from employees where workspace_id = $1 and country is not null',
+    [run.workspace_id],
+  )
+  const years = ['', ...places.map(({ country }) => country)].map((country) => [
+    country,
+    taxYearStart(countryCode(country) ?? employer, run.payment),
+  ])
+  const values = [run.id, run.is_primary, JSON.stringify(Object.fromEntries(years))]
+  return (await sql.query<{ person: PaidPerson }>(people, values)).map(({ person }) => person)
 }
 
 type KnownTable = TaxTable & { country_code: string; region_code: string | null; category: string }
