@@ -182,12 +182,15 @@ it('leads visitors to a chat in which somebody answers, until it is switched off
   expect((await fetch(link)).status).toBe(404)
 })
 
-it('takes the site offline with its workspace, until that is restored', async () => {
-  const change = (deleted_at: string | null) =>
-    backendItself().from('workspaces').update({ deleted_at }).eq('id', workspaceId).throwOnError()
-  await change(new Date().toISOString())
+it.each([
+  ['deleted', { deleted_at: new Date().toISOString() }],
+  ['suspended', { is_suspended: true }],
+])('takes the site offline while its workspace is %s', async (_, closed) => {
+  const change = (state: { deleted_at?: string | null; is_suspended?: boolean }) =>
+    backendItself().from('workspaces').update(state).eq('id', workspaceId).throwOnError()
+  await change(closed)
   expect((await open('')).status).toBe(404)
-  await change(null)
+  await change({ deleted_at: null, is_suspended: false })
   expect((await open('')).status).toBe(200)
 })
 

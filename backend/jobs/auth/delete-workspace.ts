@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { leaveToOthers } from '~/backend/functions/files/uses/leaveToOthers'
 import { noteUses } from '~/backend/functions/files/uses/noteUses'
+import { pauseForgottenAds } from '~/backend/functions/marketing/ads/pauseForgottenAds'
 import { job } from '~/backend/server/jobs/job'
 import { limits } from '~/backend/server/limits'
 
@@ -21,6 +22,8 @@ const remove = job(v.object({ workspace_id: v.pipe(v.string(), v.uuid()) }), asy
     return wanted
   })
   if (!begun) return
+  // Afterwards nobody here could stop them.
+  await pauseForgottenAds(call, workspace_id)
   await noteUses(call)
   const some = `select id, name, version from storage.objects where name like $1 limit 500`
   for (;;) {

@@ -4,7 +4,7 @@ import { repeatedJob } from '~/backend/server/jobs/job'
 const atATime = 50
 const due = `
   select distinct workspace_id as id from recurring_bills where is_active and next_run_date <= internal.today_of(created_by)
-    and workspace_id in (select id from workspaces where deleted_at is null)`
+    and workspace_id in (select id from workspaces where deleted_at is null and is_suspended is not true)`
 const fresh = `select distinct workspace_id as id from bills where not is_compared and status <> 'voided'`
 
 /** Drafts the bills whose day has come, and finds new ones that look like one of a series. */

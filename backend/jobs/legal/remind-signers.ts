@@ -4,7 +4,8 @@ import { repeatedJob } from '~/backend/server/jobs/job'
 
 const atATime = 100
 const signing = `
-  select id from workspaces where deleted_at is null and id in (select workspace_id from inkvalor_envelopes where status = 'sent')`
+  select id from workspaces where deleted_at is null and is_suspended is not true
+    and id in (select workspace_id from inkvalor_envelopes where status = 'sent')`
 
 /**
  * Those whose turn it is, on the days after the first mail that the workspace has chosen. Who was reminded since such a day is

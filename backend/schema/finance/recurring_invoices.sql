@@ -155,7 +155,7 @@ create or replace function internal.remind_of_recurring_invoices() returns void 
     update recurring_invoices set reminded_for = next_issue_date
     where is_active and reminder_days_before > 0 and reminded_for is distinct from next_issue_date
       and internal.today_of(created_by) between next_issue_date - reminder_days_before and next_issue_date - 1
-      and workspace_id in (select id from workspaces where deleted_at is null)
+      and workspace_id in (select id from workspaces where deleted_at is null and is_suspended is not true)
     returning *
   )
   insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)

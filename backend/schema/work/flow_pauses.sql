@@ -16,13 +16,13 @@ create unique index if not exists flow_pauses_once on flow_pauses (coalesce(work
 create table if not exists internal.held_automations (
   name text not null, payload jsonb not null, workspace_id uuid not null, key text, primary key (name, payload));
 
-/* Whether a workspace is deleted. The work that asks is then done once it is restored. */
+/* Whether a workspace is deleted or suspended. The work that asks is then done once it is open again. */
 create or replace function internal.hold_deleted(workspace uuid, job text, work jsonb, job_key text default null) returns boolean
 language plpgsql security definer set search_path = public as $$
 begin
   -- A workspace that is restored at this moment waits, or it would leave this behind.
   perform pg_advisory_xact_lock_shared(hashtext('flow_pauses'));
-  if not exists (select from workspaces w where w.id = workspace and w.deleted_at is not null) then return false; end if;
+  if not exists (select from workspaces w where w.id = workspace and (w.deleted_at is not null or w.is_suspended)) then return false; end if;
   insert into internal.held_automations values (job, work, workspace, job_key) on conflict do nothing;
   return true;
 end $$;

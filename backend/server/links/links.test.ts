@@ -15,7 +15,7 @@ beforeAll(async () => {
   for (const helper of ['once', 'letters', 'links'])
     await database.script(await readFile(`backend/schema/helpers/${helper}.sql`, 'utf8'))
   await database.script(`
-    create table workspaces (id uuid primary key, deleted_at timestamptz);
+    create table workspaces (id uuid primary key, deleted_at timestamptz, is_suspended boolean);
     create table forms (id uuid primary key, workspace_id uuid references workspaces on delete cascade, name text, status text);
     call linked('forms', 'form', $$status = 'published'$$, slug => 'name');
   `)
@@ -54,6 +54,21 @@ it('asks for the password at an open address, too', async () => {
   expect(await open('members', row?.answer.grant)).toMatchObject({ id })
 })
 
+it('keeps a link shut that is to have a password, until it has got one', async () => {
+  const id = crypto.randomUUID()
+  await database.query(
+    `insert into forms (id, workspace_id, name, status, has_password) values ($1, $2, 'glazes', 'published', true)`,
+    [id, workspace],
+  )
+  await asService((sql) => linkSecret(sql, secrets, { kind: 'form', id }))
+  await expect(open('glazes')).rejects.toMatchObject({ status: 401 })
+  await asService((sql) => linkSecret(sql, secrets, { kind: 'form', id, password: 'cone 6' }))
+  const [row] = await database.query<{ answer: object }>(`select open_link('form', 'glazes', 'cone 6') as answer`)
+  expect(row?.answer).toMatchObject({ success: true })
+  await asService((sql) => linkSecret(sql, secrets, { kind: 'form', id, password: '' }))
+  expect(await open('glazes')).toMatchObject({ id })
+})
+
 it('gives the last use to one of many, and opens no more', async () => {
   const id = await newForm('raffle')
   await database.query('update forms set max_uses = 3 where id = $1', [id])
@@ -71,12 +86,16 @@ it.each([
     'stands in a deleted workspace',
     'update workspaces set deleted_at = now() where id = (select workspace_id from forms where id = $1)',
   ],
+  [
+    'stands in a suspended workspace',
+    'update workspaces set is_suspended = true where id = (select workspace_id from forms where id = $1)',
+  ],
 ])('opens nothing that %s', async (_, change) => {
   const id = await newForm('closing')
   expect(await open('closing')).toMatchObject({ id })
   await database.query(change, [id])
   await expect(open('closing')).rejects.toMatchObject({ status: 404 })
-  await database.query(`update workspaces set deleted_at = null`)
+  await database.query(`update workspaces set deleted_at = null, is_suspended = false`)
   await database.query('delete from forms')
 })
 

@@ -75,7 +75,10 @@ export async function createFileLink(
   const isPlain = !password && insteadOf.length === 0
   await backendClient
     .from('share_links')
-    .upsert({ ...row, workspace_id, [columnOf(thing)]: thing.id, is_active: isPlain }, { onConflict: 'id' })
+    .upsert(
+      { ...row, workspace_id, [columnOf(thing)]: thing.id, is_active: isPlain, has_password: password !== '' },
+      { onConflict: 'id' },
+    )
     .throwOnError()
   if (isPlain) return
   if (password) await setLinkPassword('file', link.id, password)

@@ -1,6 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
 import { behave, connectAds as connect, newAccount, newPicture } from '~/tools/testAds'
-import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newOperator, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 const team = () => newTeam('owner', 'editor', 'viewer')
 type Team = Awaited<ReturnType<typeof team>>
@@ -436,6 +436,46 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
   // Each ad is drawn in several shapes.
   240_000,
 )
+
+it('pauses what was made here once its company is suspended or deleted, and leaves alone what was made at the network', async () => {
+  const place = await team()
+  const account = newAccount()
+  const [first] = await connect(place, 'meta', account)
+  await sync(place, 'meta', first!.account_id)
+  const id = crypto.randomUUID()
+  const campaign = { id, name: 'Spring mugs', platform: 'meta', account_id: first!.id, budget_amount: 12 }
+  const ad = { headline: 'Mugs', link_url: 'https://halden.example/', asset_id: await newPicture(place) }
+  const p_campaign = { ...campaign, targeting: { locations: ['NO'] } }
+  const { client } = place.people.owner
+  await client
+    .rpc('save_ad_campaign', { p_workspace_id: place.workspaceId, p_campaign, p_creatives: [ad] })
+    .throwOnError()
+  const start = () => act(place, 'editor', { action: 'enable', campaign_ids: [id] })
+  const suspend = (is_suspended: boolean) =>
+    backendItself().from('workspaces').update({ is_suspended }).eq('id', place.workspaceId).throwOnError()
+  const runningAt = async (there: Team) => {
+    await sync(there, 'meta', first!.account_id)
+    const running = there.people.owner.client.from('hub_ad_campaigns').select('name').eq('status', 'active')
+    return (await running.order('name').throwOnError()).data.map(({ name }) => name)
+  }
+
+  expect(await start()).toMatchObject({ results: [{ success: true }] })
+  expect(await runningAt(place)).toEqual(['Autumn glazes, search', 'Spring mugs'])
+  await suspend(true)
+  await runJobs('keep-ads-stopped')
+  await suspend(false)
+  expect(await runningAt(place)).toEqual(['Autumn glazes, search'])
+
+  expect(await start()).toMatchObject({ results: [{ success: true }] })
+  const operator = await newOperator()
+  const gone = { p_workspace_id: place.workspaceId }
+  await operator.client.rpc('admin_soft_delete_workspace', gone).throwOnError()
+  await operator.client.rpc('purge_workspace_now', gone).throwOnError()
+  await runJobs('delete-workspace', new Date(), place.workspaceId)
+  const next = await team()
+  await connect(next, 'meta', account)
+  expect(await runningAt(next)).toEqual(['Autumn glazes, search'])
+})
 
 it('shows no picture in an ad that is hidden from its author', async () => {
   const place = await team()

@@ -39,10 +39,10 @@ export type SiteVisit = {
   say: ShopWords
 }
 
-/** A site whose project lies in the bin is offline, as is that of a deleted workspace. Both come back with it. */
+/** A site whose project lies in the bin is offline, as is that of a deleted or suspended workspace. It comes back with them. */
 const columns = `w.id, w.workspace_id, w.name, w.publication,
   case when not exists (select from workspace_website_projects p where p.id = w.canvas_design_id and p.trashed_at is not null)
-    and exists (select from workspaces where id = w.workspace_id and deleted_at is null)
+    and exists (select from workspaces where id = w.workspace_id and deleted_at is null and is_suspended is not true)
     then w.published_slugs end as published_slugs,
   w.storefront_id, w.has_chat and internal.has_open_chat(w.workspace_id) as has_chat,
   coalesce(w.settings ->> 'language', 'en') as own_language,

@@ -48,8 +48,9 @@ export async function publishDesign(designId: string, workspaceId: string, link:
       name: row.name || null,
       design_id: designId,
       workspace_id: workspaceId,
-      // It opens nothing before it has its password.
+      // It opens nothing before it has its password, also where somebody switches it on.
       is_active: !password,
+      has_password: password !== '',
     })
     .throwOnError()
   const secret = await setLinkPassword('design', link.id, password)

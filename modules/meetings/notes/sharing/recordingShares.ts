@@ -87,8 +87,9 @@ export async function makeRecordingLink(recordingId: string, link: NewRecordingL
       // Until the end of that day, where the owner is.
       expires_at: lastDay && new Date(`${lastDay}T23:59:59`).toISOString(),
       max_views: views,
-      // It opens nothing before it has its password.
+      // It opens nothing before it has its password, also where somebody switches it on.
       is_active: !password,
+      has_password: password !== '',
     })
     .throwOnError()
   if (!password) return
