@@ -1,5 +1,6 @@
+/** Several scripts share the line that draws Arabic words out. */
 const rightToLeft =
-  /[\p{Script=Hebrew}\p{Script=Arabic}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}\p{Script=Adlam}]/u
+  /[\u0640\p{Script=Hebrew}\p{Script=Arabic}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}\p{Script=Adlam}]/u
 const numbers = /[#$€£+-]?\p{Nd}+(?:[.,:/-]\p{Nd}+)*[%°€]?/gu
 
 type Kind = 'left' | 'right' | 'number' | 'neutral'

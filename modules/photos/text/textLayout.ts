@@ -68,7 +68,7 @@ const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
 
 /** Letters of one word hang together: no space comes between them. */
 export const isJoined = (char: string): boolean =>
-  /^[\p{Script=Arabic}\p{Script=Syriac}\p{Script=Nko}\p{Script=Mongolian}]/u.test(char)
+  /^[\u0640\p{Script=Arabic}\p{Script=Syriac}\p{Script=Nko}\p{Script=Mongolian}]/u.test(char)
 
 /** After how many letters of a text there is more space. */
 const countLoose = (text: string): number =>

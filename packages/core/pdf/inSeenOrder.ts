@@ -1,4 +1,5 @@
-const right = String.raw`\p{Script=Hebrew}\p{Script=Arabic}\u200f\u061c`
+/** Several scripts share the line that draws Arabic words out. */
+const right = String.raw`\p{Script=Hebrew}\p{Script=Arabic}\u0640\u200f\u061c`
 const fromRight = new RegExp(`[${right}٠-٩]`, 'u')
 /** What only says in which order its neighbours are read. */
 const orderMarks = /[\u200e\u200f\u061c]/g
