@@ -105,7 +105,7 @@ export function SessionSection({ recording, isOwn }: { recording: MeetingRecordi
             const [heading, ...text] = part.split('\n')
             return (
               part.trim() && (
-                <div key={part}>
+                <div key={part} dir="auto">
                   <h3 className="text-sm font-semibold">{heading}</h3>
                   <p className="text-base wrap-anywhere whitespace-pre-wrap">{text.join('\n').trim()}</p>
                 </div>

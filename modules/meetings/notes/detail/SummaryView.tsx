@@ -25,9 +25,11 @@ export function SummaryView({ recording, isOwn, onTemplate }: Props) {
               <SentimentBadge sentiment={summary.sentiment} />
             </span>
           )}
-          <p className="text-lg wrap-anywhere">{summary?.summary}</p>
+          <p dir="auto" className="text-lg wrap-anywhere">
+            {summary?.summary}
+          </p>
           {points.length > 0 && (
-            <ul className="grid list-disc gap-1.5 ps-5 text-base marker:text-subtle-foreground">
+            <ul dir="auto" className="grid list-disc gap-1.5 ps-5 text-base marker:text-subtle-foreground">
               {points.map((point) => (
                 <li key={point}>{point}</li>
               ))}
@@ -44,7 +46,7 @@ export function SummaryView({ recording, isOwn, onTemplate }: Props) {
         />
       )}
       {summary?.sections?.map(({ heading, text }) => (
-        <section key={heading}>
+        <section key={heading} dir="auto">
           <h2 className="heading text-lg">{heading}</h2>
           <p className="mt-1 text-base wrap-anywhere whitespace-pre-wrap">{text}</p>
         </section>

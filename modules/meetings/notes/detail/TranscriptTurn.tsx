@@ -109,6 +109,7 @@ function Sentences({ turn, player, current }: Pick<Props, 'turn' | 'player'> & {
     // The time above does the same by keyboard.
     // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-noninteractive-element-interactions
     <p
+      dir="auto"
       className="text-lg wrap-anywhere"
       onClick={({ target }) => {
         const place = target instanceof HTMLElement && target.dataset.sentence

@@ -87,7 +87,9 @@ function OpenedRecording({ recording }: { recording: Shared }) {
   return (
     <CustomerFrame title={name} workspace={{ ...recording, name: workspace }}>
       <main className="mx-auto w-full max-w-read px-4 pt-6 pb-16 md:px-6">
-        <h1 className="heading text-2xl wrap-anywhere">{name}</h1>
+        <h1 dir="auto" className="heading text-2xl wrap-anywhere">
+          {name}
+        </h1>
         <p className="mt-1 text-sm text-muted-foreground">
           {new Date(created_at).toLocaleDateString(i18n.language, { dateStyle: 'long' })}
           {duration_seconds !== null && <> · {clockText(duration_seconds * 1000)}</>}
@@ -124,7 +126,11 @@ function OpenedRecording({ recording }: { recording: Shared }) {
             <PlayerBar player={player} turns={speakers} seconds={duration_seconds} />
           </div>
         )}
-        {summary && <p className="mt-6 text-lg wrap-anywhere">{summary}</p>}
+        {summary && (
+          <p dir="auto" className="mt-6 text-lg wrap-anywhere">
+            {summary}
+          </p>
+        )}
         {turns.length > 0 ? (
           <ol className="mt-8 grid gap-6">
             {turns.map((turn, index) => (
@@ -138,7 +144,7 @@ function OpenedRecording({ recording }: { recording: Shared }) {
             ))}
           </ol>
         ) : (
-          <p className="mt-8 text-lg wrap-anywhere whitespace-pre-wrap">
+          <p dir="auto" className="mt-8 text-lg wrap-anywhere whitespace-pre-wrap">
             {text || (
               <span className="text-muted-foreground">{t('noText', 'There is no text for this recording')}</span>
             )}
@@ -170,7 +176,10 @@ function Turn({ turn: { speaker, text, start, end }, isSame, player, canPlay }: 
           </button>
         )}
       </p>
-      <p className={isCurrent ? 'mt-1 rounded-sm bg-primary-soft text-lg wrap-anywhere' : 'mt-1 text-lg wrap-anywhere'}>
+      <p
+        dir="auto"
+        className={isCurrent ? 'mt-1 rounded-sm bg-primary-soft text-lg wrap-anywhere' : 'mt-1 text-lg wrap-anywhere'}
+      >
         {text}
       </p>
     </li>
