@@ -91,6 +91,8 @@ function openHost(): void {
   const root = createRoot(host)
   // The stack must listen before it is given its first toast.
   flushSync(() => root.render(<ToastHost />))
+  // A dialog that opens while a toast is up has come to its place then.
+  document.addEventListener('animationend', measureDialog)
 }
 
 /**
@@ -114,8 +116,9 @@ export function addCard(id: string, card: ReactElement): void {
 /** Tells the styles how high the buttons of an open dialog stand, where these reach into the corner of the toasts. */
 function measureDialog(): void {
   const foot = document.querySelector('[role="dialog"] > footer')?.getBoundingClientRect()
-  const isInCorner = foot && foot.bottom > innerHeight - 150 && foot.left < innerWidth && foot.right > innerWidth - 376
-  const height = isInCorner ? innerHeight - foot.top : 0
+  const isMirrored = document.documentElement.dir === 'rtl'
+  const reachesCorner = foot && (isMirrored ? foot.left < 376 : foot.right > innerWidth - 376)
+  const height = reachesCorner && foot.bottom > innerHeight - 150 ? innerHeight - foot.top : 0
   document.documentElement.style.setProperty('--dialog-foot-top', `${height}px`)
 }
 

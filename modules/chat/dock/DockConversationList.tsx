@@ -78,7 +78,7 @@ function ConversationRow({ channel, people }: { channel: ChatChannel; people: Pe
         <span className={classes('block truncate', isNew ? 'font-semibold' : 'font-medium')}>
           {channelTitle(channel, userId, people)}
         </span>
-        <span className="block truncate text-xs text-muted-foreground">{preview}</span>
+        <span className="block truncate-name text-xs text-muted-foreground">{preview}</span>
       </span>
       {mentions(channel.id) > 0 && <AtSign size={14} className="text-amber-text" aria-hidden />}
       {isNew && <CountBadge count={personal(channel.id)} isUnread />}

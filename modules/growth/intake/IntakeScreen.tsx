@@ -113,7 +113,7 @@ function IntakeTable({ rows, state, openId }: TableProps) {
             <span className="max-w-2/3 min-w-0 shrink-0 font-medium">
               <RecordLink name={words.subject(mail)} href={hrefOf(mail)} hasMark={false} />
             </span>
-            <span className="min-w-0 truncate text-muted-foreground">{mail.summary || mail.preview}</span>
+            <span className="min-w-0 truncate-name text-muted-foreground">{mail.summary || mail.preview}</span>
           </span>
         ),
     },

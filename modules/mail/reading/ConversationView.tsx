@@ -141,7 +141,7 @@ function Messages({
             <Pencil size={14} aria-hidden />
           </span>
           <span className="shrink-0 font-medium text-amber-text">{t('draft', 'Draft')}</span>
-          <span className="min-w-0 flex-1 truncate text-muted-foreground">{draft.body_preview}</span>
+          <span className="min-w-0 flex-1 truncate-name text-muted-foreground">{draft.body_preview}</span>
         </button>
       ))}
     </>
@@ -160,7 +160,7 @@ function FoldedMessage({ message, onOpen }: { message: Message; onOpen: () => vo
     >
       <Avatar name={face} url={url} size={24} />
       <span className={classes('shrink-0 font-medium', !message.is_read && 'font-semibold')}>{name}</span>
-      <span className="min-w-0 flex-1 truncate text-muted-foreground">{message.body_preview}</span>
+      <span className="min-w-0 flex-1 truncate-name text-muted-foreground">{message.body_preview}</span>
       <time dateTime={message.received_at} className="tnum shrink-0 text-xs text-subtle-foreground">
         {timeOf(message.received_at)}
       </time>

@@ -19,7 +19,7 @@ export const TalkRow = ({ href, name, words, at, children }: Props) => (
       <Link to={href} className="ring-inset-focus block truncate font-medium after:absolute after:inset-0">
         <bdi>{name}</bdi>
       </Link>
-      <span className="block truncate text-xs text-muted-foreground">{words}</span>
+      <span className="block truncate-name text-xs text-muted-foreground">{words}</span>
     </span>
     <span className="text-xs text-muted-foreground">
       <Moment value={at} />

@@ -96,7 +96,7 @@ const TicketLinks = ({ tickets }: { tickets: Listed[] }) =>
       to={ticketAddress(ticket.id)}
       className="-mx-2 mt-1 flex items-center gap-2 rounded-sm px-2 py-1 pointer-coarse:min-h-11 text-sm hover:bg-hover"
     >
-      <span className="min-w-0 flex-1 truncate">{ticket.subject}</span>
+      <span className="min-w-0 flex-1 truncate-name">{ticket.subject}</span>
       <TicketStatusBadge status={ticket.status} />
     </Link>
   ))

@@ -141,7 +141,7 @@ function DraggableTicketCard({ ticket }: { ticket: ListedTicket }) {
   const severity = typeof ai_severity === 'string' ? ai_severity : undefined
   return (
     <>
-      <span className="block truncate text-sm font-medium" title={ticket.subject}>
+      <span className="block truncate-name text-sm font-medium" title={ticket.subject}>
         {ticket.subject}
       </span>
       <span className="mt-0.5 block h-4 truncate text-xs text-muted-foreground">

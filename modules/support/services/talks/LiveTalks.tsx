@@ -68,7 +68,7 @@ function Talk({ talk, onHide }: { talk: LiveTalk; onHide: () => void }) {
         <Link to={href} className="ring-inset-focus block truncate font-medium after:absolute after:inset-0">
           {talk.name || t('visitor', 'Visitor')}
         </Link>
-        <span className="block truncate text-xs text-muted-foreground">{lastWords ?? kinds[kind]}</span>
+        <span className="block truncate-name text-xs text-muted-foreground">{lastWords ?? kinds[kind]}</span>
         <span className="mt-1 block sm:hidden">{badge}</span>
       </span>
       {isLong && (

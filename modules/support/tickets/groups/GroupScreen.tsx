@@ -86,7 +86,7 @@ function MemberTickets({ tickets }: { tickets: Members }) {
             <Link to={ticketAddress(ticket.id)} className="min-w-0 flex-1 rounded-xs">
               <span className="flex items-center gap-1.5 font-medium">
                 <PriorityMark priority={ticket.priority} />
-                <span className="truncate">{ticket.subject}</span>
+                <span className="truncate-name">{ticket.subject}</span>
               </span>
               <span className="mt-0.5 block truncate text-xs text-muted-foreground">
                 {[ticket.ticket_number, name].filter(Boolean).join(' · ')}

@@ -41,7 +41,7 @@ export function InboxList() {
           <span className={classes('min-w-0 shrink-0 max-w-2/3', mail.is_read ? 'font-medium' : 'font-semibold')}>
             <RecordLink name={mail.subject || t('inbox.noSubject', 'No subject')} href={hrefOf(mail)} hasMark={false} />
           </span>
-          <span className="min-w-0 truncate text-muted-foreground">{mail.preview}</span>
+          <span className="min-w-0 truncate-name text-muted-foreground">{mail.preview}</span>
           {(mail.message?.attachment_count ?? 0) > 0 && (
             <Paperclip
               size={14}

@@ -32,7 +32,7 @@ export function TicketOfMail({ recordId }: PartProps) {
             to={ticketAddress(ticket.id)}
             className="-ms-2 min-w-0 flex-1 rounded-sm px-2 py-1 pointer-coarse:py-2.5 hover:bg-hover"
           >
-            <span className="block truncate font-medium">{ticket.subject}</span>
+            <span className="block truncate-name font-medium">{ticket.subject}</span>
             <span className="mt-0.5 flex items-center gap-2 text-xs text-muted-foreground">
               {ticket.ticket_number}
               <TicketStatusBadge status={ticket.status} />

@@ -58,7 +58,7 @@ export function TicketProjectsScreen() {
                         className="-mx-2 flex items-center gap-2 rounded-sm px-2 py-1.5 pointer-coarse:min-h-11 text-sm hover:bg-hover"
                       >
                         <PriorityMark priority={priority} />
-                        <span className="min-w-0 flex-1 truncate">{subject}</span>
+                        <span className="min-w-0 flex-1 truncate-name">{subject}</span>
                         <TicketStatusBadge status={status} />
                       </Link>
                     </li>

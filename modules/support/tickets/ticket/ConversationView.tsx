@@ -76,7 +76,7 @@ function Message({ message }: { message: TicketMessage }) {
       <div className="min-w-0 flex-1">
         <p className="flex min-h-7 items-center gap-2 text-sm">
           <span className="min-w-0 truncate font-medium">{person.shown}</span>
-          <span className="min-w-0 flex-1 truncate text-muted-foreground">
+          <span className="min-w-0 flex-1 truncate-name text-muted-foreground">
             {to ? t('toWhom', 'to {{name}}', { name: to }) : !isOurs && ways[channel ?? '']}
           </span>
           <Time at={message.at} />

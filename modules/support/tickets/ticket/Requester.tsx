@@ -138,7 +138,7 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
           )}
           {tickets.slice(0, 5).map(({ id, subject, status }) => (
             <Link key={id} to={ticketAddress(id)} className={row}>
-              <span className="min-w-0 flex-1 truncate">{subject}</span>
+              <span className="min-w-0 flex-1 truncate-name">{subject}</span>
               <TicketStatusBadge status={status} />
             </Link>
           ))}

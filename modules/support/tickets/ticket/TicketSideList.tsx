@@ -100,7 +100,7 @@ export function TicketSideList({ openId }: { openId: string }) {
               <PriorityMark priority={ticket.priority} />
               <span className="min-w-0 flex-1">
                 <span className="flex items-baseline gap-2">
-                  <span className="min-w-0 flex-1 truncate font-medium">{ticket.subject}</span>
+                  <span className="min-w-0 flex-1 truncate-name font-medium">{ticket.subject}</span>
                   <span className="shrink-0 text-xs text-muted-foreground">
                     <TicketAge since={ticket.created_at} />
                   </span>
