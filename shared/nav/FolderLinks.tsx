@@ -5,6 +5,7 @@ import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import { FoldMark } from '~/shared/ui/FoldMark'
 import { idsAbove, treeRows } from '~/shared/ui/treeRows'
+import { treeIndent } from '~/shared/ui/treeIndent'
 
 export type LinkedFolder = {
   id: string
@@ -61,7 +62,7 @@ export function FolderLinks({ label, folders, open, takes, onDrop }: Props) {
               <Link
                 to={folder.href}
                 aria-current={id === open ? 'page' : undefined}
-                style={{ paddingInlineStart: 26 + depth * 18 }}
+                style={{ paddingInlineStart: 26 + treeIndent(depth, 18) }}
                 className={classes(
                   'flex h-8 items-center gap-2 rounded-md pe-2 text-sm pointer-coarse:h-11',
                   id === open
@@ -81,7 +82,7 @@ export function FolderLinks({ label, folders, open, takes, onDrop }: Props) {
                   aria-label={isOpen ? t('fold', 'Close {{name}}', { name }) : t('unfold', 'Open {{name}}', { name })}
                   aria-expanded={isOpen}
                   onClick={() => setToggled({ ...toggled, [id]: !isOpen })}
-                  style={{ insetInlineStart: 4 + depth * 18 }}
+                  style={{ insetInlineStart: 4 + treeIndent(depth, 18) }}
                   className="absolute inset-y-1.5 flex w-5 items-center justify-center rounded-xs text-subtle-foreground hover:bg-pressed"
                 >
                   <FoldMark isOpen={isOpen} size={14} />

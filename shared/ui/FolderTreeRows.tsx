@@ -2,6 +2,7 @@ import { holdsWords } from '~/shared/ui/optionSearch'
 import { Folder } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
+import { treeIndent } from './treeIndent'
 
 export type FolderRow = { id: string; parent_id?: string | null; name: string }
 
@@ -42,7 +43,7 @@ export function FolderTreeRows({
         disabled={id === currentId || id === placeId || isClosed?.(id)}
         aria-pressed={id === selected}
         onClick={() => onSelect(id)}
-        style={{ paddingInlineStart: 8 + 16 * depth }}
+        style={{ paddingInlineStart: 8 + treeIndent(depth) }}
         className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm pe-2 text-start text-sm enabled:hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
       >
         <Folder size={16} className="shrink-0 text-subtle-foreground" aria-hidden />

@@ -2,6 +2,7 @@ import { ChevronRight } from 'lucide-react'
 import { useState, type DragEvent, type KeyboardEvent, type ReactNode } from 'react'
 import { classes } from './classes'
 import { idsAbove, treeRows, type TreeItem } from './treeRows'
+import { treeIndent } from './treeIndent'
 
 export type TreeSpot = 'before' | 'into'
 
@@ -109,7 +110,7 @@ export function Tree({ label, items, selected, onSelect, rowEnd, dragging, start
           }
           {...partsOf(id)}
           data-drop={spotAt(id)}
-          style={{ paddingInlineStart: 4 + depth * 16 }}
+          style={{ paddingInlineStart: 4 + treeIndent(depth) }}
           className="group/row ring-inset-focus flex h-8 items-center gap-1.5 rounded-md pe-2 text-sm hover:bg-hover aria-selected:bg-primary-soft aria-selected:font-medium aria-selected:text-primary-text data-[drop=before]:shadow-[0_-2px_0_hsl(var(--primary))] data-[drop=into]:bg-primary-soft pointer-coarse:h-11"
         >
           {/* The arrow keys do the same. */}

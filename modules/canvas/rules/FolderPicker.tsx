@@ -3,6 +3,7 @@ import type { AssetFolder } from '~/shared/brand/assets/BrandAssetsClient'
 import { toggledFolder } from '~/shared/drawing/permissions/ruleChoices'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { classes } from '~/shared/ui/classes'
+import { treeIndent } from '~/shared/ui/treeIndent'
 
 type Props = {
   hint: string
@@ -47,7 +48,7 @@ export function FolderPicker({ hint, folders, items, onChange, disabled }: Props
           onChange={() => onChange(toggledFolder(items, 'all', folders))}
         />
         {rowsOf(folders).map(({ id, name, depth, parent_id }) => (
-          <div key={id} style={{ paddingInlineStart: 16 * depth }} className="flex min-w-0">
+          <div key={id} style={{ paddingInlineStart: treeIndent(depth) }} className="flex min-w-0">
             <Checkbox
               label={name}
               // What lies in a chosen folder belongs to it.

@@ -3,6 +3,7 @@ import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { typeAhead } from '~/shared/writing/typeAhead'
+import { treeIndent } from '~/shared/ui/treeIndent'
 
 type Props = {
   /** Of what is renamed; a new folder or label has none yet. */
@@ -27,7 +28,7 @@ export function FolderNameInput({ initialValue = '', isLabel = false, depth = 0,
   }
   const Icon = isLabel ? Tag : Folder
   return (
-    <div className="flex h-8 items-center gap-2.5 pe-1" style={{ paddingInlineStart: 8 + 16 * depth }}>
+    <div className="flex h-8 items-center gap-2.5 pe-1" style={{ paddingInlineStart: 8 + treeIndent(depth) }}>
       <Icon size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
       <input
         aria-label={t('mailSidebar.folderNamePlaceholder', 'Folder name')}

@@ -4,6 +4,7 @@ import { classes } from '~/shared/ui/classes'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
+import { treeIndent } from '~/shared/ui/treeIndent'
 
 type Props = {
   to: string
@@ -28,7 +29,7 @@ export function FolderEntry(props: Props) {
         to={to}
         aria-current={isCurrent ? 'page' : undefined}
         onClick={onChosen}
-        style={{ paddingInlineStart: 8 + 16 * depth }}
+        style={{ paddingInlineStart: 8 + treeIndent(depth) }}
         className={classes(
           'flex h-8 items-center gap-2.5 rounded-md pe-2 text-sm pointer-coarse:h-11',
           isCurrent

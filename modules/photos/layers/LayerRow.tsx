@@ -22,6 +22,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { LayerPicture } from './LayerPicture'
 import { PaintSwatch } from './PaintSwatch'
 import type { useLayerActions } from './useLayerActions'
+import { treeIndent } from '~/shared/ui/treeIndent'
 
 export type RowActions = ReturnType<typeof useLayerActions> & {
   choose: (id: string, event: { shiftKey: boolean; metaKey: boolean; ctrlKey: boolean }) => void
@@ -163,7 +164,7 @@ export const LayerRow = memo(function LayerRow(props: Props) {
           actions.toggleVisible(id)
         }}
       />
-      <span className="shrink-0" style={{ width: depth * 16 }} />
+      <span className="shrink-0" style={{ width: treeIndent(depth) }} />
       {clippingMask && (
         <CornerLeftDown size={14} className="shrink-0 text-subtle-foreground" aria-label={t('clipped', 'Clipped')} />
       )}

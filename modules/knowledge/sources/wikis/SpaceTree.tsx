@@ -4,6 +4,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { classes } from '~/shared/ui/classes'
 import { Progress } from '~/shared/ui/Progress'
 import { rowsOf, type SpaceNode } from './spaceTree'
+import { treeIndent } from '~/shared/ui/treeIndent'
 
 type Props = {
   nodes: SpaceNode[]
@@ -24,7 +25,7 @@ export function SpaceTree({ nodes, chosen, onChoose, onToggle }: Props) {
         return (
           <li
             key={id}
-            style={{ paddingInlineStart: 4 + depth * 18 }}
+            style={{ paddingInlineStart: 4 + treeIndent(depth, 18) }}
             className="flex min-h-8 items-center gap-1 pe-3 text-sm pointer-coarse:min-h-11"
           >
             {isLeaf ? (

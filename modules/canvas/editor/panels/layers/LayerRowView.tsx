@@ -8,6 +8,7 @@ import { layerName, type LayerRow } from '~/modules/canvas/editor/panels/layerRo
 import { classes } from '~/shared/ui/classes'
 import { FoldMark } from '~/shared/ui/FoldMark'
 import { IconButton } from '~/shared/ui/IconButton'
+import { treeIndent } from '~/shared/ui/treeIndent'
 
 type Props = {
   row: LayerRow
@@ -152,7 +153,7 @@ export const LayerRowView = memo(function LayerRowView(props: Props) {
       draggable={handlers.draggable && !isRenaming}
       onClick={(event) => onChoose(id, event)}
       onDoubleClick={() => !design.isReadOnly && onRename(id)}
-      style={{ paddingInlineStart: 8 + depth * 16 }}
+      style={{ paddingInlineStart: 8 + treeIndent(depth) }}
       className={classes(
         'group/row ring-inset-focus relative flex h-8 items-center gap-1.5 rounded-md pe-1 text-sm hover:bg-hover aria-selected:bg-primary-soft aria-selected:text-primary-text',
         visible === false && 'opacity-60',
