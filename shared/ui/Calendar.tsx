@@ -8,6 +8,8 @@ export type DaySpan = { from: string | null; to: string | null }
 type Props = {
   /** One day, or two with all between them. */
   chosen: string | DaySpan | null
+  /** A day of the month to begin with, where the span may begin in the one before. */
+  opensAt?: string
   onPick: (day: string) => void
   min?: string
   max?: string
@@ -75,7 +77,7 @@ function outside(min?: string, max?: string): Matcher[] {
 const asDate = (day: string | null) => (day ? dateOf(day) : undefined)
 
 /** The month to pick from. Loaded when a day field first opens. */
-export function Calendar({ chosen, onPick, min, max, openDays, onMonth, autoFocus, isSmall }: Props) {
+export function Calendar({ chosen, opensAt, onPick, min, max, openDays, onMonth, autoFocus, isSmall }: Props) {
   const { t, i18n } = useTranslation('common')
   const locale = i18n.language
   const isSpan = chosen !== null && typeof chosen === 'object'
@@ -112,7 +114,7 @@ export function Calendar({ chosen, onPick, min, max, openDays, onMonth, autoFocu
         classNames={isSmall ? smallClassNames : spanClassNames}
         mode="range"
         numberOfMonths={!isSmall && window.matchMedia('(min-width: 40rem)').matches ? 2 : 1}
-        defaultMonth={selected.from ?? selected.to}
+        defaultMonth={asDate(opensAt ?? chosen.from ?? chosen.to)}
         selected={selected}
         onSelect={(_, day) => onPick(dayOf(day))}
       />

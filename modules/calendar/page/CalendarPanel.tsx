@@ -42,6 +42,7 @@ export function CalendarPanel({ onChosen }: { onChosen?: () => void }) {
           // The month follows the days in view.
           key={date.slice(0, 7)}
           isSmall
+          opensAt={date}
           chosen={isSpan ? { from: days[0] ?? date, to: days.at(-1) ?? date } : { from: date, to: date }}
           onPick={(day) => {
             go({ date: day, until: undefined, event: undefined })
