@@ -10,7 +10,7 @@ export const quoteStates: States<QuoteState> = {
   sent: { label: text('common:status.sent', 'Sent'), icon: Send, tone: 'blue' },
   accepted: { label: text('finance:sales.accepted', 'Accepted'), icon: CircleCheck, tone: 'green' },
   converted: { label: text('finance:sales.converted', 'Invoiced'), icon: ReceiptText, tone: 'purple' },
-  declined: { label: text('proposals:declined', 'Declined'), icon: CircleX, tone: 'red' },
+  declined: { label: text('finance:sales.declined', 'Declined'), icon: CircleX, tone: 'red' },
   expired: { label: text('finance:sales.expired', 'Expired'), icon: CalendarX, tone: 'neutral' },
 }
 export const allQuotes = { label: text('sales:invoices.all', 'All'), icon: ReceiptText }
