@@ -133,7 +133,9 @@ export const MailListRow = memo(function MailListRow(props: Props) {
               )}
             </span>
             <span className="flex items-center gap-1.5 text-sm">
-              <span className={classes('truncate-name', isNew && 'font-medium', !row.subject && 'text-muted-foreground')}>
+              <span
+                className={classes('truncate-name', isNew && 'font-medium', !row.subject && 'text-muted-foreground')}
+              >
                 <HighlightedText text={subject} query={query} />
               </span>
               {shownLabels.map(({ id, name, color }) => (
