@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { textsOfPage } from '~/packages/core/languages/loadLanguage'
 import type { OfferedCreateEntry } from './featureContext'
 
 const listeners = new Set<() => void>()
@@ -26,8 +27,10 @@ export function useBeginRecord() {
   const navigate = useNavigate()
   const { pathname } = useLocation()
   return (entry: OfferedCreateEntry) => {
-    const isOnItsList = entry.href.split('?')[0] === pathname
-    if (entry.Dialog && !isOnItsList) show(entry)
-    else void navigate(entry.href)
+    const [path = ''] = entry.href.split('?')
+    if (!entry.Dialog || path === pathname) return void navigate(entry.href)
+    // What it says once it is done may be in words of its own page.
+    void textsOfPage(path)
+    show(entry)
   }
 }

@@ -13,6 +13,7 @@ export function NewRecord() {
   const { Dialog, label, href } = entry
   const tell = () =>
     showToast({
+      id: 'new-record',
       title: t('recordCreated', '{{kind}} created', { kind: t(label.key, label.english) }),
       action: {
         label: t('show', 'Show'),

@@ -48,6 +48,8 @@ export function useNewCompany() {
     onSuccess: ({ name, _created }) => {
       invalidateCompanyQueries(queryClient)
       showToast({
+        // "+" tells the same with the way to it.
+        id: _created ? 'new-record' : undefined,
         title: _created
           ? t('companies.created', 'Company created')
           : t('companies.linked', 'Linked to existing company "{{name}}"', { name }),

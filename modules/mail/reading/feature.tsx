@@ -40,7 +40,11 @@ export default feature({
       part: () => import('./news/MailListener').then((file) => file.MailListener),
     },
   ],
-  live: [{ table: 'mail_messages', lists: ['new-mail', 'catch-up'] }],
+  live: [
+    { table: 'mail_messages', lists: ['new-mail', 'catch-up', 'mail-first-steps'] },
+    { table: 'mail_auto_replies', lists: ['mail-first-steps'] },
+    { table: 'hub_booking_types', lists: ['mail-first-steps'] },
+  ],
   setup: [
     {
       id: 'mailbox',

@@ -23,7 +23,7 @@ function WholeBrand() {
   const [isApplying, setApplying] = useState(false)
   if (!kit) return null
   return (
-    <div className="flex shrink-0 gap-2 px-4 pb-3">
+    <div className="flex shrink-0 flex-wrap gap-2 px-4 pb-3">
       <Button size="sm" variant="soft" icon={PaintRoller} onClick={() => setApplying(true)}>
         {t('brand.apply', 'Apply brand')}
       </Button>
