@@ -203,7 +203,9 @@ export function useInvoiceDocument(id?: string) {
   const paper = usePaper()
   const query = useQuery(printedQuery(useWorkspaceId(), 'invoice', id))
   const isSample = !id && query.data === null
-  const shown = query.data ?? (isSample ? { ...sampleInvoice(today, currency), entity_id: null } : undefined)
+  // The latest one stands for those that are still to be written: nothing of it is paid.
+  const latest = query.data && { ...query.data, ...(!id && { paid: null, credit: null, due: null }) }
+  const shown = latest ?? (isSample ? { ...sampleInvoice(today, currency), entity_id: null } : undefined)
   return { records: shown && paper(shown, shown.entity_id), isSample, query }
 }
 

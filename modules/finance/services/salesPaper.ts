@@ -91,7 +91,8 @@ export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: st
     branding,
     styleId: typeof style === 'string' ? style : undefined,
     company: entity && !entity.is_primary ? mapCompanyEntityToDetails(entity) : details,
-    bank: issuer.bank ?? undefined,
+    // Whoever owes nothing any more isn't told where to pay.
+    bank: (paper.due ?? 1) > 0 ? (issuer.bank ?? undefined) : undefined,
     today,
     customer: company,
     contact,

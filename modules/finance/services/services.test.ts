@@ -56,6 +56,17 @@ it.each([
 })
 
 it.each([
+  [undefined, true],
+  [20, true],
+  [0, false],
+])('says where to pay as long as something is owed: %s', (due, isSaid) => {
+  const bank = { bank_iban: 'DE02120300000000202051' }
+  const issuer = { branding: {}, defaults: {}, entity: null, details: {}, style: undefined, bank } as PaperIssuer
+  const paper = { type: 'invoice', company: null, contact: null, total: 100, due } as SalesPaper
+  expect(recordsOfPaper(paper, issuer, '2026-05-14').bank).toEqual(isSaid ? bank : undefined)
+})
+
+it.each([
   ['DE', 'ATU12345678', 0, /^Thanks\n\nReverse charge/],
   ['DE', 'ATU12345678', 20, /^Thanks$/],
   ['DE', null, 0, /^Thanks$/],

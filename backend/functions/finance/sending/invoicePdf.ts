@@ -145,7 +145,10 @@ export async function invoicePdf(
     'company.vat_number',
   )
   const rest = written(
-    account && t('letters:paper.payTo', 'Pay to: {{account}}', { account }),
+    account &&
+      invoice.status !== 'paid' &&
+      (paper.due ?? 1) > 0 &&
+      t('letters:paper.payTo', 'Pay to: {{account}}', { account }),
     paper.notes,
     whyUntaxed({ ...sold, usualRate: defaults.default_tax_rate }, t),
     paper.terms,

@@ -30,6 +30,8 @@ const subFeatures: Record<ModuleKey, Text[]> = {
     text('ui-settings:rights.proposals', 'Proposals'),
     text('ui-settings:rights.bookings', 'Bookings'),
     text('ui-settings:rights.orders', 'Orders'),
+    // Who sells writes them, and sees what comes of it.
+    text('ui-settings:rights.invoices', 'Invoices'),
     text('ui-settings:rights.products', 'Products'),
     text('ui-settings:rights.inventory', 'Stock and purchasing'),
     // Whoever writes papers or answers tickets sees their customers whole, without the right to customers.
