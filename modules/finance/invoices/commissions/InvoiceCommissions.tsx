@@ -3,6 +3,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { earlierCreditsQuery } from '~/modules/finance/invoices/credits/creditsData'
 import { invoiceQuery, type WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { employeeAddress } from '~/shared/people/employee'
 import { useHrRights } from '~/shared/people/useHrRights'
@@ -36,6 +37,10 @@ function Commissions({ invoice }: { invoice: WholeInvoice }) {
     ...commissionStaffQuery(workspaceId),
     enabled: Boolean(commissions && commissions.length > 0),
   })
+  // Nobody earns at what was credited.
+  const { data: credits = [] } = useQuery(earlierCreditsQuery(invoice.id))
+  const total = invoice.total ?? 0
+  const kept = total > 0 ? Math.max(0, 1 - credits.reduce((sum, credit) => sum + credit.total, 0) / total) : 1
   const [isNew, setNew] = useState(false)
   const remove = useMutation({
     mutationFn: deleteCommission,
@@ -55,7 +60,7 @@ function Commissions({ invoice }: { invoice: WholeInvoice }) {
               <StaffName id={employee_id} name={staff?.find((person) => person.id === employee_id)?.name} />{' '}
               <span className="tnum text-muted-foreground">{writePercent(allocation_percent, i18n.language)}</span>
             </span>
-            <bdi className="tnum font-medium">{writeExactly(amount, currency ?? 'USD', i18n.language)}</bdi>
+            <bdi className="tnum font-medium">{writeExactly(amount * kept, currency ?? 'USD', i18n.language)}</bdi>
             {status === 'pending' && (
               <IconButton
                 icon={X}
