@@ -3,8 +3,8 @@ import { afterEach, expect, it } from 'vitest'
 import { openText, safeSetContent } from '~/modules/documents/body/openText'
 import { writeText } from '~/modules/documents/body/writeText'
 import { replaceAllMatches, searchText } from '~/shared/writing/find/findInText'
-import { settleSuggestions, suggestionsIn } from './suggestions'
-import { TrackChanges } from './trackChanges'
+import { settleSuggestions, suggestionAt, suggestionsIn } from './suggestions'
+import { stepToSuggestion, TrackChanges } from './trackChanges'
 
 let editor: Editor
 afterEach(() => editor.destroy())
@@ -80,6 +80,23 @@ it('keeps the old text, whatever is entered in its place', () => {
   expect(seen()).toBe('<p>Fire the kiln slowly</p><p>Then <code>wait</code></p>')
   editor.chain().selectAll().deleteSelection().run()
   expect(seen()).toBe('<p>-Fire the kiln slowly-</p><p>-Then -<code>-wait-</code></p>')
+})
+
+it('leads from old words that were settled to the new ones in their place, then to the next line', () => {
+  open('<p>Fire for 30 hours</p><p>Wait for 3 days</p>')
+  choose('3 days')
+  type('4 days')
+  choose('30')
+  type('45')
+  editor.commands.setTextSelection(1)
+  const decided: string[] = []
+  while (suggestionsIn(editor.state.doc).length > 0) {
+    stepToSuggestion(editor, 1)
+    const { doc, selection } = editor.state
+    decided.push(doc.textBetween(selection.from, selection.to))
+    settle(true, [suggestionAt(doc, selection.from)!])
+  }
+  expect(decided).toEqual(['30', '45', '3 days', '4 days'])
 })
 
 it('suggests each of several changes that one command makes, and rejects them all', () => {

@@ -124,12 +124,15 @@ export function settleSuggestions(
 
 const startOf = ({ ranges }: Suggestion) => ranges[0]?.from ?? 0
 
-/** The next suggestion after the one that is chosen, or the one before it; behind the last one follows the first. */
+/**
+ * The next suggestion after the one that is chosen, or the one before it; behind the last one follows the first. Where old
+ * words were settled, the new ones in their place come next: they begin at the caret.
+ */
 export function neighbourOf({ doc, selection }: EditorState, step: -1 | 1): Suggestion | undefined {
   const all = suggestionsIn(doc)
   const { from, to } = selection
   return step === 1
-    ? (all.find((one) => startOf(one) >= to && startOf(one) > from) ?? all[0])
+    ? (all.find((one) => startOf(one) >= to) ?? all[0])
     : (all.findLast((one) => startOf(one) < from) ?? all.at(-1))
 }
 
