@@ -128,6 +128,8 @@ function Questions({ inspection }: { inspection: OwnInspection }) {
   )
   const shown = questions[place]
   const isAtEnd = !isPhone || !shown
+  // Until the next page is there, questions without their answers would look as if all were lost.
+  if (submit.isSuccess) return null
   return (
     <div className="grid gap-4 pb-8">
       <Progress
