@@ -259,3 +259,16 @@ it('fills in the fields of a form, and leaves the text around them alone', () =>
   editor.commands.undo()
   expect(writeText(editor.state.doc)).toBe(text)
 })
+
+it('begins lists and tables at the side from which they are read, also while their first word is typed', () => {
+  open(
+    '<ul><li>Clay</li></ul><ul><li>24 ساعة</li></ul><table><tbody><tr><td>שם</td></tr></tbody></table><ol><li></li></ol>',
+  )
+  const sides = () =>
+    Array.from(editor.view.dom.querySelectorAll('ul, ol, table'), (block) =>
+      block.closest('[dir]')?.getAttribute('dir'),
+    )
+  expect(sides()).toEqual([undefined, 'rtl', 'rtl', undefined])
+  editor.commands.insertContentAt(editor.state.doc.content.size - 4, 'اسم')
+  expect(sides().at(-1)).toBe('rtl')
+})

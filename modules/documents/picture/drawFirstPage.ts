@@ -7,6 +7,7 @@ import {
   pageFieldValues,
 } from '~/shared/writing/document/pageSettings'
 import { markerOf } from '~/shared/writing/document/listFormats'
+import { withSides } from '~/shared/writing/document/blockSides'
 import { itemLabels } from '~/shared/writing/document/listLabels'
 import { listGap, textRules } from '~/shared/writing/document/textStyles'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
@@ -46,7 +47,7 @@ function styles(settings: DocumentPageSettings): string {
 ${textRules('.text')}
 ${markerOf('.text li')} { display: none }
 .mark { display: inline-block; box-sizing: border-box; min-width: var(--list-gap, ${listGap}px);
-  margin-left: calc(-1 * var(--list-gap, ${listGap}px)); padding: 0 4px; white-space: pre }
+  margin-inline-start: calc(-1 * var(--list-gap, ${listGap}px)); padding: 0 4px; white-space: pre }
 .page { position: relative; box-sizing: border-box; overflow: hidden; width: ${width}px; height: ${height}px;
   padding: ${top}px ${right}px 0 ${left}px; background: ${safe(pageColor || '#ffffff')} }
 .page > .text { position: relative; overflow: hidden; height: ${height - top - bottom}px }
@@ -92,7 +93,7 @@ export async function drawFirstPage(page: FirstPage): Promise<string | null> {
     settings.watermarkText && `<div class="watermark">${escapeMarkup(settings.watermarkText)}</div>`,
     line('header'),
     line('footer'),
-    `<div class="text">${withMarks(body)}</div></div>`,
+    `<div class="text">${withSides(withMarks(body))}</div></div>`,
   ]
   const { width } = pageGeometry(settings)
   const drawn = await captureHtmlThumbnail(html.filter(Boolean).join(''), styles(settings), {

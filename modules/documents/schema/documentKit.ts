@@ -10,6 +10,7 @@ import { suggestionMarks } from '~/modules/documents/suggestions/suggestionMarks
 import { textKit } from '~/shared/writing/editor/textKit'
 import { Uploads } from '~/shared/writing/editor/uploads'
 import { BlockIds } from './blockIds'
+import { BlockSides } from './blockSides'
 import { BookmarkNode } from './bookmarks/bookmarkNode'
 import {
   backOutOfList,
@@ -134,6 +135,7 @@ export const documentKit = (): AnyExtension[] => [
   OrderedList,
   ListItem,
   ListKeys,
+  BlockSides,
   TaskList,
   TaskItem.configure({ a11y: { checkboxLabel: ({ textContent }) => textContent } }),
   ...tableNodes,

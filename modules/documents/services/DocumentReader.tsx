@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { alignTabs } from '~/shared/writing/document/alignTabs'
+import { withSides } from '~/shared/writing/document/blockSides'
 import { documentContentToHtml } from './documentContent'
 import { drawEquation } from '~/shared/writing/document/equations'
 import { textRules } from '~/shared/writing/document/textStyles'
@@ -16,7 +17,7 @@ const reaching =
 
 /** The text of a document to be read, without anything of the editor. A long one is drawn where somebody looks. */
 export function DocumentReader({ content }: { content: string }) {
-  const html = useMemo(() => alignTabs(cleanHtml(documentContentToHtml(content).html)), [content])
+  const html = useMemo(() => withSides(alignTabs(cleanHtml(documentContentToHtml(content).html))), [content])
   return (
     <>
       <style href="document-fonts" precedence="default">

@@ -299,6 +299,8 @@ function contentsBlock({ instruction, title, lines }: Contents): string {
 }
 
 const aligns: Record<string, string> = { center: 'center', right: 'right', end: 'right', both: 'justify' }
+/** Where a paragraph is read from the right, its end is at the left. */
+const mirroredAligns = { ...aligns, right: 'left', end: 'left' }
 
 export function readParagraph(paragraph: Element, reading: WordReading, part: WordPart): WordBlock[] {
   const { styles, fields } = reading
@@ -337,7 +339,7 @@ export function readParagraph(paragraph: Element, reading: WordReading, part: Wo
     .map((stop) => inches(countOf(stop, 'pos') ?? 0) + reading.marginLeft)
   const isQuoteStyle = names.some((name) => name.endsWith('quote'))
   const isQuote = isQuoteStyle && !reading.isQuoted
-  const align = aligns[valueOf(firstOf(from, 'jc')) ?? '']
+  const align = (isSet(firstOf(from, 'bidi')) ? mirroredAligns : aligns)[valueOf(firstOf(from, 'jc')) ?? '']
   const shape = attributes({
     'data-indent':
       counted || isQuoteStyle || reading.isQuoted || indent < 360

@@ -1,6 +1,7 @@
 import { embeddedFile } from '~/shared/drawing/page/embeddedFiles'
 import { acceptSuggestions } from '~/shared/writing/document/acceptSuggestions'
 import { alignTabs } from '~/shared/writing/document/alignTabs'
+import { withSides } from '~/shared/writing/document/blockSides'
 import { documentPage } from '~/shared/writing/document/documentPage'
 import { withDrawnEquations } from '~/shared/writing/document/equations'
 import { fileNameOf } from '~/shared/files/fileNameOf'
@@ -47,7 +48,7 @@ export async function documentFile(document: DocumentSnapshot, form: TextForm): 
   const text = cleanHtml(acceptSuggestions(document.html))
   if (form !== 'html') return { ...file, content: writeText(text, form) }
   const { html, missing } = await withOwnPictures(text)
-  const drawn = alignTabs(await withDrawnEquations(html), settings.marginLeft)
+  const drawn = withSides(alignTabs(await withDrawnEquations(html), settings.marginLeft))
   const page = documentPage({ name: title, html: drawn, language, settings })
   return { ...file, missing, content: page }
 }

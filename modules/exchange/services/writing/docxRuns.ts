@@ -18,6 +18,7 @@ import {
   TextWrappingType,
 } from 'docx'
 import { latexToMath } from 'docx/math'
+import { beginsAtRight } from '~/packages/core/pdf/inSeenOrder'
 import type { FilePicture } from './snapshot'
 
 /** Pixels to units of the file: 20 a point. */
@@ -38,6 +39,9 @@ export type DocxStyle = {
   place?: 'super' | 'sub'
   suggestionInsert?: Origin
   suggestionDelete?: Origin
+  /** Read from the right: the paragraph around it, and these words. */
+  isMirrored?: boolean
+  isFromRight?: boolean
 }
 
 export type DocxContext = {
@@ -162,6 +166,7 @@ export function makeDocxRun(text: string, style: DocxStyle): ParagraphChild {
     subScript: style.place === 'sub',
     shading: style.ground ? { type: 'clear', fill: style.ground } : undefined,
     style: style.href ? 'Hyperlink' : undefined,
+    ...(style.isFromRight && { rightToLeft: true }),
   }
   const origin = style.suggestionDelete ?? style.suggestionInsert
   if (!origin) return new TextRun(options)
@@ -218,10 +223,27 @@ function withComments({ dataset }: HTMLElement, runs: ParagraphChild[]): Paragra
   ]
 }
 
+export const isFromRight = ({ textContent }: Node): boolean => beginsAtRight([{ text: textContent ?? '' }])
+
+const right = String.raw`\p{Script=Hebrew}\p{Script=Arabic}\u0640`
+/** Words of the other direction with the signs between them. All else goes with its paragraph. */
+const otherWords = {
+  left: new RegExp(`([${right}](?:(?:[${right}]|\\P{L})*[${right}])?)`, 'u'),
+  right: new RegExp(`((?![${right}])\\p{L}(?:[^${right}]*(?![${right}])[\\p{L}\\p{N}])?)`, 'u'),
+}
+
+/** A word processor wants to know of each piece of a text from which side it is read. */
+const directedRuns = (text: string, style: DocxStyle): ParagraphChild[] =>
+  text.split(otherWords[style.isMirrored ? 'right' : 'left']).flatMap((part, index) => {
+    const isOther = index % 2 === 1
+    return part ? [makeDocxRun(part, { ...style, isFromRight: isOther !== Boolean(style.isMirrored) })] : []
+  })
+
 /** The text within a node, in pieces of one look each. */
-export function runsOf(node: Node, style: DocxStyle, context: DocxContext): ParagraphChild[] {
+export function runsOf(node: Node, look: DocxStyle, context: DocxContext): ParagraphChild[] {
+  const style = { ...look, isMirrored: look.isMirrored ?? isFromRight(node) }
   return Array.from(node.childNodes).flatMap((child): ParagraphChild[] => {
-    if (child.nodeType === 3) return child.textContent ? [makeDocxRun(child.textContent, style)] : []
+    if (child.nodeType === 3) return directedRuns(child.textContent ?? '', style)
     if (!(child instanceof HTMLElement)) return []
     if (child.localName === 'br') return [new TextRun({ break: 1 })]
     if (child.localName === 'img') return pictureRun(child, context)

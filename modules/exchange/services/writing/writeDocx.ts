@@ -29,7 +29,15 @@ import { levelOfItem, listLevelsOf } from '~/shared/writing/document/listLabels'
 import { paperOf, readSectionSettings, settingsOfSection, textWidth } from '~/shared/writing/document/pageSettings'
 import { placeComments } from './docxComments'
 import { buildHeadersFooters } from './docxMargins'
-import { type DocxContext, type DocxStyle, makeDocxRun, normalizeDocxColor, runsOf, twips } from './docxRuns'
+import {
+  type DocxContext,
+  type DocxStyle,
+  isFromRight,
+  makeDocxRun,
+  normalizeDocxColor,
+  runsOf,
+  twips,
+} from './docxRuns'
 import { type DocumentSnapshot, type FilePicture, quoteTag, type TextComment } from './snapshot'
 import { spanOf, tableColumnWidths } from './tableWidths'
 
@@ -157,15 +165,19 @@ function paragraph(options: IParagraphOptions, writing: Writing): Paragraph {
 }
 
 const alignments: Record<string, IParagraphOptions['alignment']> = {
+  left: AlignmentType.LEFT,
   center: AlignmentType.CENTER,
   right: AlignmentType.RIGHT,
   justify: AlignmentType.JUSTIFIED,
 }
 
+const sideOf = (element: Element): IParagraphOptions => (isFromRight(element) ? { bidirectional: true } : {})
+
 function shapeOf(element: HTMLElement, marginLeft = 0): IParagraphOptions {
   const indent = Number(element.dataset.indent) || 0
   const stops = (element.dataset.tabStops ?? '').split(' ').map(Number).filter(Boolean)
   return {
+    ...sideOf(element),
     alignment: alignments[element.style.textAlign],
     ...(indent > 0 && { indent: { left: indent * 720 } }),
     ...(stops.length > 0 && {
@@ -196,7 +208,7 @@ export function listAsDocx(list: HTMLElement, baseLevel: number, writing: Writin
     return [
       paragraph(
         {
-          ...(first && shapeOf(first)),
+          ...shapeOf(first ?? own),
           children: isTasks ? [box, ...runs] : runs,
           ...(isTasks ? { indent } : { numbering: { ...numbering, level } }),
           spacing: { after: 60 },
@@ -244,6 +256,7 @@ export function tableAsDocx(table: HTMLTableElement, writing: Writing): Table | 
       : { size: 100, type: WidthType.PERCENTAGE },
     ...(writing.isQuoted && { indent: { size: quoteIndent, type: WidthType.DXA } }),
     columnWidths,
+    ...(isFromRight(table) && { visuallyRightToLeft: true }),
     layout: TableLayoutType.FIXED,
     borders: { top: none, left: none, right: none, insideVertical: none, bottom: thin, insideHorizontal: thin },
     rows: rows.map((row) => {
@@ -290,7 +303,10 @@ function captionOf(element: HTMLElement, writing: Writing): Paragraph {
     ? new SimpleField(`SEQ ${label.replaceAll(' ', '_')} \\* ARABIC`, number)
     : new TextRun(numberText)
   const name = label && !excludeLabel ? [new TextRun(`${label} `)] : []
-  return paragraph({ style: 'Caption', children: [...name, count, ...runsOf(words, {}, writing)] }, writing)
+  return paragraph(
+    { ...sideOf(element), style: 'Caption', children: [...name, count, ...runsOf(words, {}, writing)] },
+    writing,
+  )
 }
 
 /** Contents and tables of figures, which a word processor renews. Their lines are there from the beginning. */
@@ -336,6 +352,7 @@ function linesAsDocx(element: HTMLElement, writing: Writing): Paragraph[] {
     const children = runsOf(words, {}, writing)
     return paragraph(
       {
+        ...sideOf(text),
         indent: { left: (level - 1) * contentsIndent },
         spacing: { after: 60 },
         children: page ? [...children, makeDocxRun(`\t${page}`, {})] : children,
@@ -433,7 +450,7 @@ function blockOf(element: HTMLElement, writing: Writing, style: DocxStyle): File
 /** All blocks within an element. Words that stand there without one become a paragraph. */
 function blocksOf(element: HTMLElement, writing: Writing, style: DocxStyle = {}): FileChild[] {
   if (!Array.from(element.childNodes).some(isBlock))
-    return [paragraph({ children: runsOf(element, style, writing) }, writing)]
+    return [paragraph({ ...sideOf(element), children: runsOf(element, style, writing) }, writing)]
   return Array.from(element.children).flatMap((child) =>
     child instanceof HTMLElement ? blockOf(child, writing, style) : [],
   )
@@ -461,7 +478,14 @@ function readNotes(body: HTMLElement) {
         if (!note || note.isEndnote !== isEndnote) return []
         const words = text.querySelector('.footnote-text') ?? text
         return [
-          [note.number, { children: [new Paragraph({ style: 'FootnoteText', children: runsOf(words, {}, context) })] }],
+          [
+            note.number,
+            {
+              children: [
+                new Paragraph({ ...sideOf(words), style: 'FootnoteText', children: runsOf(words, {}, context) }),
+              ],
+            },
+          ],
         ]
       }),
     )

@@ -40,6 +40,29 @@ it('begins a new page with the title of the contents, not with their first line'
   expect(breaking.map((one) => one.replaceAll(/<[^>]*>/g, ''))).toEqual(['Contents'])
 })
 
+it('says which words, lines and tables are read from the right', async () => {
+  const table = '<table><tbody><tr><td><p>قبل</p></td><td><p>SPF 50</p></td></tr></tbody></table>'
+  const list = '<ul><li><p style="text-align: left">عيادة (Lulwa Clinic 2), هنا</p></li></ul>'
+  const text = `<section>${list}${table}<p>The word שלום עולם, twice</p></section>`
+  const document = { title: 'Kiln', language: 'en', html: text, settings: defaultPageSettings, pictures: new Map() }
+  const parts = unzipSync(new Uint8Array(await (await writeDocx(document)).arrayBuffer()))
+  const written = strFromU8(parts['word/document.xml']!)
+  expect(written).toContain('<w:bidiVisual/>')
+  const lines = written.split('</w:p>').map((line) => ({
+    isMirrored: line.includes('<w:bidi/>'),
+    align: /<w:jc w:val="(\w+)"/.exec(line)?.[1],
+    runs: [...line.matchAll(/<w:r>(.*?)<\/w:r>/g)].map(
+      ([, run = '']) => `${run.includes('<w:rtl/>') ? '←' : '→'}${run.replaceAll(/<[^>]*>/g, '')}`,
+    ),
+  }))
+  expect(lines.slice(0, 4)).toEqual([
+    { isMirrored: true, align: 'right', runs: ['←عيادة (', '→Lulwa Clinic 2', '←), هنا'] },
+    { isMirrored: true, align: undefined, runs: ['←قبل'] },
+    { isMirrored: false, align: undefined, runs: ['→SPF 50'] },
+    { isMirrored: false, align: undefined, runs: ['→The word ', '←שלום עולם', '→, twice'] },
+  ])
+})
+
 it.each([
   ['#abc', 'AABBCC'],
   ['#a1b2c3d4', 'A1B2C3'],

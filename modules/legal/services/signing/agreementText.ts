@@ -1,4 +1,5 @@
 import { alignTabs } from '~/shared/writing/document/alignTabs'
+import { withSides } from '~/shared/writing/document/blockSides'
 import { textRules } from '~/shared/writing/document/textStyles'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
@@ -7,7 +8,7 @@ export const agreementStyles = textRules('.agreement-text')
 
 /** Its text, safe to be shown. Tables keep their columns, but fit any paper: nothing of them may be cut off. */
 export function agreementText(html: string): string {
-  const { body } = new DOMParser().parseFromString(alignTabs(cleanHtml(html)), 'text/html')
+  const { body } = new DOMParser().parseFromString(withSides(alignTabs(cleanHtml(html))), 'text/html')
   for (const table of body.querySelectorAll('table')) {
     const columns = Array.from(table.querySelectorAll<HTMLElement>(':scope > colgroup > col'))
     const widths = columns.map(({ style }) => (style.width.endsWith('px') ? Number.parseFloat(style.width) : 0))
