@@ -300,7 +300,7 @@ function contentsBlock({ instruction, title, lines }: Contents): string {
 
 const aligns: Record<string, string> = { center: 'center', right: 'right', end: 'right', both: 'justify' }
 /** Where a paragraph is read from the right, its end is at the left. */
-const mirroredAligns = { ...aligns, right: 'left', end: 'left' }
+const mirroredAligns: typeof aligns = { ...aligns, right: 'left', end: 'left' }
 
 export function readParagraph(paragraph: Element, reading: WordReading, part: WordPart): WordBlock[] {
   const { styles, fields } = reading
