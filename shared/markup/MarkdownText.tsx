@@ -125,7 +125,7 @@ const Block = memo(
 export function MarkdownText({ text, drawLink }: Props) {
   const blocks = joinLists(lexer(text, { breaks: true }))
   return (
-    <div className="wrap-break-word [&>*+*]:mt-2.5">
+    <div dir="auto" className="wrap-break-word [&>*+*]:mt-2.5">
       {blocks.map((token, index) => (
         <Block key={index} token={token} drawLink={drawLink} />
       ))}

@@ -42,7 +42,7 @@ const drawn = (text: string) =>
   renderToStaticMarkup(createElement(MarkdownText, { text })).replace(/ class="[^"]*"/g, '')
 
 it('draws items that follow each other as one list, and loads no pictures', () => {
-  expect(drawn('1. one\n- two')).toBe('<div><ol start="1"><li>one</li><li>two</li></ol></div>')
-  expect(drawn('###### small\n####### none')).toBe('<div><h6>small</h6><p>####### none</p></div>')
+  expect(drawn('1. one\n- two')).toBe('<div dir="auto"><ol start="1"><li>one</li><li>two</li></ol></div>')
+  expect(drawn('###### small\n####### none')).toBe('<div dir="auto"><h6>small</h6><p>####### none</p></div>')
   expect(drawn('![x](https://a.example/x.png)')).not.toContain('<img')
 })

@@ -88,7 +88,8 @@ $$;
 revoke execute on function internal.hr_due from public;
 
 /* Once a day: what is late says so, and everybody hears once of what a rule asks for. What everybody has to do reminds them three days
-   before its end, also where HR has set no rule, and without one about contracts HR hears a month before they end. */
+   before its end, also where HR has set no rule. Without one about contracts HR hears a month before they end, and without one about
+   compliance people hear a month before their certificates do. */
 create or replace function internal.remind_hr(company uuid) returns int language plpgsql security definer set search_path = public as $$
 declare
   told int;
@@ -104,10 +105,13 @@ begin
   from workspaces w cross join lateral jsonb_path_query(coalesce(w.settings -> 'hr_reminder_rules', '[]')
       || '[{"category": "everybody", "trigger": "before_due", "days": 3, "is_active": true}]'
       || case when w.settings -> 'hr_reminder_rules' @> '[{"category": "contracts"}]' then '[]'
-        else '[{"category": "contracts", "trigger": "before_due", "days": 30, "is_active": true}]' end::jsonb,
+        else '[{"category": "contracts", "trigger": "before_due", "days": 30, "is_active": true}]' end::jsonb
+      || case when w.settings -> 'hr_reminder_rules' @> '[{"category": "compliance"}]' then '[]'
+        else '[{"category": "certificates", "trigger": "before_due", "days": 30, "is_active": true}]' end::jsonb,
       '$[last - 99 to last] ? (@.is_active == true && @.days >= 0 && @.days <= 365 && @.days.floor() == @.days)') r
     join internal.hr_due(company) d
       on d.category = r ->> 'category' or r ->> 'category' = 'everybody' and d.type in ('policy_reminder', 'safety_course_due')
+        or r ->> 'category' = 'certificates' and d.type = 'certification_expiring'
   where w.id = company and w.deleted_at is null and case r ->> 'trigger'
     -- Also what was written down later than that.
     when 'before_due' then d.due >= today and d.due <= today + (r ->> 'days')::int

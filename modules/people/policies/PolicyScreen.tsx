@@ -135,7 +135,11 @@ function Opened({ policy }: { policy: Policy }) {
         <div className="grid items-start gap-6 lg:grid-cols-[minmax(0,1fr)_320px]">
           <article className="rounded-lg border bg-card px-6 py-6 text-base md:px-8">
             <PolicyFacts policy={policy} />
-            {policy.description && <p className="mt-2 text-lg">{policy.description}</p>}
+            {policy.description && (
+              <p dir="auto" className="mt-2 text-lg">
+                {policy.description}
+              </p>
+            )}
             <div className="mt-5">
               <PolicyText content={policy.content} />
             </div>

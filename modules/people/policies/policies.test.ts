@@ -160,6 +160,21 @@ it('reminds people by the rules of HR, once for each, also of what was entered l
   expect(data?.map(({ message }) => message?.split('"')[1]).toSorted()).toEqual(['Crane', 'First aid'])
 })
 
+it('reminds people of certificates a month before they end, where HR has set no rule about them', async () => {
+  const { workspace_id, hr, self, employee } = await newPolicy()
+  const records = [29, 32].map((days) => ({
+    workspace_id,
+    employee_id: employee,
+    status: 'completed',
+    title: `In ${days} days`,
+    expiry_date: new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10),
+  }))
+  await hr.client.from('training_records').insert(records).throwOnError()
+  for (const _ of [1, 2]) await runJobs('remind-hr')
+  const { data } = await self.client.from('notifications').select('message').eq('type', 'certification_expiring')
+  expect(data?.map(({ message }) => message?.split('"')[1])).toEqual(['In 29 days'])
+})
+
 it('drafts a set of policies that nobody sees before it is published', async () => {
   const { workspace_id, hr, self } = await newPolicy()
   const asked = { workspace_id, industry: 'Ceramics', entity_name: 'Kiln' }
