@@ -138,5 +138,5 @@ export function neighbourOf({ doc, selection }: EditorState, step: -1 | 1): Sugg
 
 /** Chooses the first words of a suggestion. */
 export function showSuggestion({ tr }: EditorState, { ranges: [first] }: Suggestion): Transaction {
-  return first ? tr.setSelection(TextSelection.create(tr.doc, first.from, first.to)).scrollIntoView() : tr
+  return first ? tr.setSelection(TextSelection.create(tr.doc, first.from, first.to)) : tr
 }

@@ -2,6 +2,7 @@ import { combineTransactionSteps, type Editor, Extension, getChangedRanges } fro
 import { Fragment, type Mark, type MarkType, type Node, type ResolvedPos, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { createObservable, type Observable } from '~/shared/editor/observable'
+import { showSelection } from '~/shared/writing/editor/showSelection'
 import { suggestionOn } from './suggestionMarks'
 import { neighbourOf, showSuggestion, suggestionAt, trackChangesApply } from './suggestions'
 
@@ -209,10 +210,12 @@ function withoutMarks(text: Fragment, isMoved: boolean): Fragment {
 }
 
 /** Shows the next suggestion in the text, or the one before, with its card. */
-export function stepToSuggestion({ state, storage, view }: Editor, direction: -1 | 1): void {
+export function stepToSuggestion(editor: Editor, direction: -1 | 1): void {
+  const { state, storage, view } = editor
   const next = neighbourOf(state, direction)
   if (!next) return
   view.dispatch(showSuggestion(state, next))
   storage.trackChanges.isOpen.set(true)
   view.focus()
+  showSelection(editor)
 }

@@ -41,3 +41,13 @@ it('replaces all in one step of undo', () => {
   editor.commands.undo()
   expect(editor.getText()).toBe('glaze\n\nglaze, glaze')
 })
+
+it('scrolls to what was found while somebody types beside the text', async () => {
+  write('<p>The shop opens.</p><p>The kiln is hot.</p>')
+  const shown: (string | null)[] = []
+  Element.prototype.scrollIntoView = function show() {
+    shown.push(this.textContent)
+  }
+  searchText(editor, { query: 'kiln', matchCase: false, wholeWords: false })
+  await expect.poll(() => shown).toEqual(['kiln'])
+})

@@ -2,6 +2,7 @@ import { type Editor, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
+import { showSelection } from '~/shared/writing/editor/showSelection'
 import { createFinder, type FindRules, type Match } from './findText'
 
 export type Search = FindRules & {
@@ -61,8 +62,9 @@ export const FindInText = Extension.create({
 })
 
 function show(editor: Editor, tr: Transaction, match: Match | undefined): void {
-  if (match) tr.setSelection(TextSelection.create(tr.doc, match.from, match.to)).scrollIntoView()
+  if (match) tr.setSelection(TextSelection.create(tr.doc, match.from, match.to))
   editor.view.dispatch(tr)
+  if (match) showSelection(editor)
 }
 
 /** Searches anew, from the caret on; without rules the search ends. */
