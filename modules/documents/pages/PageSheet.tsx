@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { pageBorder } from '~/shared/writing/document/pageBorder'
 import { marginTexts, pageFields, pageFieldValues } from '~/shared/writing/document/pageSettings'
+import { MarginTexts } from '~/modules/documents/services/MarginTexts'
 import type { Sheet } from './pageGeometry'
 
 type Props = {
@@ -32,12 +33,7 @@ export function PageSheet({ sheet, page, pages: count, name, left, top }: Props)
         className="absolute grid grid-cols-3 gap-4 text-[12px]/4 text-[#535a6a]"
         style={{ insetInline: `${pages.left}px ${pages.right}px`, ...edge }}
       >
-        {texts.map((text, index) => (
-          // oxlint-disable-next-line react/no-array-index-key -- start, middle and end
-          <span key={index} className="nth-2:text-center nth-3:text-end">
-            {text}
-          </span>
-        ))}
+        <MarginTexts texts={texts} />
       </div>
     )
   }

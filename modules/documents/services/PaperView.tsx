@@ -10,6 +10,7 @@ import {
   pageFieldValues,
   paperOf,
 } from '~/shared/writing/document/pageSettings'
+import { MarginTexts } from './MarginTexts'
 
 type Props = { html: string; settings: DocumentPageSettings; name: string }
 
@@ -33,12 +34,11 @@ export function PaperView({ html, settings, name }: Props) {
           : { bottom: (marginBottom * perInch) / 2 - 8 }),
       }}
     >
-      {marginTexts(settings, margin, 1).map((text, at) => (
-        // oxlint-disable-next-line react/no-array-index-key -- start, middle and end
-        <span key={at} className="nth-2:text-center nth-3:text-end">
-          {text.replaceAll(pageFields, (_, field: string) => values[field.toLowerCase()] ?? '')}
-        </span>
-      ))}
+      <MarginTexts
+        texts={marginTexts(settings, margin, 1).map((text) =>
+          text.replaceAll(pageFields, (_, field: string) => values[field.toLowerCase()] ?? ''),
+        )}
+      />
     </div>
   )
   return (
