@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { getPlatformConsoleUrl, getProgramFixAction, placeOfField } from './programs'
+import { emptyProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
+import { getPlatformConsoleUrl, getProgramFixAction, isBegun, placeOfField, withWebsite } from './programs'
 
 it.each([
   ['google', '7', '123-456-7890', 'ads.google.com/aw/campaigns?ocid=1234567890&campaignId=7'],
@@ -21,4 +22,16 @@ it('knows where each problem is put right', () => {
   expect(getProgramFixAction('weather')).toBeUndefined()
   const fields = ['brand.websiteUrl', 'guardrails.maxDailySpend', 'adSets.targeting.geo_locations', 'ads.creative']
   expect(fields.map((field) => placeOfField(field).step)).toEqual(['brand', 'budget', 'audience', 'texts'])
+})
+
+it('leads ads to the website until somebody names another page', () => {
+  const first = emptyProgramSpec('MXN')
+  const typed = { ...first, ...withWebsite(first, 'https://halden.exampel') }
+  expect(isBegun('texts', typed, [])).toBe(false)
+  const corrected = { ...typed, ...withWebsite(typed, 'https://halden.example') }
+  expect(corrected.creative.landingPages).toEqual([{ url: 'https://halden.example', utmParams: {} }])
+  const shop = [{ url: 'https://halden.example/shop' }]
+  const chosen = { ...corrected, creative: { ...corrected.creative, landingPages: shop } }
+  expect(withWebsite(chosen, 'https://other.example').creative.landingPages).toBe(shop)
+  expect(isBegun('texts', chosen, [])).toBe(true)
 })

@@ -44,15 +44,24 @@ export function placeOfField(field: string): { step: ProgramStep; anchor: string
   return { step: steps[section] ?? 'budget', anchor }
 }
 
+/** The ads lead to the website until somebody names another page. */
+export function withWebsite({ brand, creative }: AdProgramSpec, websiteUrl: string) {
+  const [page, ...others] = creative.landingPages
+  const follows = !page || page.url === brand.websiteUrl
+  const landingPages = websiteUrl ? [{ utmParams: {}, ...page, url: websiteUrl }, ...others] : others
+  return { brand: { ...brand, websiteUrl }, creative: follows ? { ...creative, landingPages } : creative }
+}
+
 /** Whether somebody has said anything in a step. */
 export function isBegun(step: ProgramStep, { brand, targeting, creative }: AdProgramSpec, networks: string[]): boolean {
   const { headlineLibrary, descriptionLibrary, primaryTextLibrary, landingPages, mediaAssets } = creative
   const texts = [...headlineLibrary, ...descriptionLibrary, ...primaryTextLibrary]
+  const isPageChosen = landingPages.some(({ url }) => url !== brand.websiteUrl)
   const said: Partial<Record<ProgramStep, boolean>> = {
     brand: [brand.websiteUrl, brand.productName, brand.valueProposition].some((words) => words?.trim()),
     budget: networks.length > 0,
     audience: targeting.geo.included.length > 0 || targeting.personas.length > 0,
-    texts: texts.some(({ text }) => text.trim() !== '') || landingPages.length > 0 || (mediaAssets ?? []).length > 0,
+    texts: texts.some(({ text }) => text.trim() !== '') || isPageChosen || (mediaAssets ?? []).length > 0,
   }
   return said[step] ?? true
 }

@@ -10,6 +10,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { EditableChipList } from '~/modules/marketing/ads/programs/review/EditableChipList'
 import { InlineEditableText } from '~/modules/marketing/ads/programs/review/InlineEditableText'
+import { withWebsite } from '~/modules/marketing/ads/programs/programs'
 import { useProgramRefresh } from '~/modules/marketing/ads/programs/useProgramChanges'
 import { FieldPlace } from './FieldPlace'
 import { GoalField } from './GoalField'
@@ -83,8 +84,8 @@ function Research({ program, draft, onFilled }: Pick<Props, 'program' | 'draft' 
           placeholder="https://"
           value={brand.websiteUrl ?? ''}
           problem={isTried && !website ? t('brand.websiteNeeded', 'Type the address of your website') : undefined}
-          onChange={(websiteUrl) => change({ brand: { ...brand, websiteUrl } })}
-          onBlur={() => website && change({ brand: { ...brand, websiteUrl: website } })}
+          onChange={(typed) => change(withWebsite(spec, typed.trim()))}
+          onBlur={() => website && change(withWebsite(spec, website))}
         />
       </FieldPlace>
       <GoalField draft={draft} />
