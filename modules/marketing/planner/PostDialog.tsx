@@ -201,7 +201,7 @@ export function PostDialog({ post, day, accounts, onKept, onClose }: Props) {
           onChange={(next) => setFields((before) => ({ ...before, media_urls: next(before.media_urls) }))}
           onBusy={setUploading}
         />
-        <When {...{ fields, isOut, change }} problem={told(problems.time)} />
+        <When {...{ fields, isOut, change }} hasAccount={!!connected} problem={told(problems.time)} />
       </div>
       {isConnecting && <ConnectDialog accounts={[]} onClose={() => setConnecting(false)} />}
     </Dialog>
@@ -238,12 +238,12 @@ function Words({ fields, chosen, isOut, problem, change }: PartProps & { chosen:
   )
 }
 
-function When({ fields, isOut, problem, change }: PartProps) {
+function When({ fields, isOut, problem, change, hasAccount }: PartProps & { hasAccount: boolean }) {
   const { t } = useTranslation('planner')
   const at = instantOf(fields)
-  /** Whoever says when, wants it published then. */
+  /** Whoever says when, wants it published then, unless there is no account yet and they are only planning. */
   const plan = (when: { day?: string | null; time?: string | null }) => {
-    const isPlanned = !isTimed(fields) && isTimed({ ...fields, ...when })
+    const isPlanned = hasAccount && !isTimed(fields) && isTimed({ ...fields, ...when })
     change({ ...when, isScheduled: fields.isScheduled || isPlanned })
   }
   return (
