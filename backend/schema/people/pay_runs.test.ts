@@ -308,16 +308,17 @@ it('declares an Australian run, which then stays as it is, and owes superannuati
   const filed = await owner.client.from('stp_filings').insert(filing).select().single().throwOnError()
   expect(filed.data).toMatchObject({ status: 'pending', gateway: 'not_configured', declared_by: owner.userId })
   expect((await move(id, 'draft')).error?.message).toContain('Filed through STP')
-  // The Australian year ends with June.
-  const july = await newRun({
-    entity_id: melbourne.id,
-    pay_period_start: '2026-07-01',
-    pay_period_end: '2026-07-31',
-    payment_date: '2026-07-31',
-  })
-  await calculate(july)
-  const [before, after] = [await slipsOf(id), await slipsOf(july)]
-  expect([before[0]?.year_gross, after[0]?.year_gross]).toEqual([8000, 8000])
+  // The Australian year ends with June, and so does its tax table.
+  const month = async (first: string, last: string) => {
+    const days = { pay_period_start: first, pay_period_end: last, payment_date: last }
+    const next = await newRun({ entity_id: melbourne.id, ...days })
+    await calculate(next)
+    await move(next, 'approved')
+    return (await slipsOf(next)).map(({ year_gross, tax }) => [year_gross, tax])
+  }
+  expect(await month('2026-07-01', '2026-07-31')).toEqual([[8000, 2000]])
+  expect(await month('2027-01-01', '2027-01-31')).toEqual([[16_000, 2000]])
+  expect(await month('2027-07-01', '2027-07-31')).toEqual([])
 })
 
 it('waits with the books for a rate of exchange, says so, and keeps whoever was paid', async () => {

@@ -215,16 +215,16 @@ export async function readPeople(sql: Sql, run: PayRun): Promise<PaidPerson[]> {
   return (await sql.query<{ person: PaidPerson }>(people, values)).map(({ person }) => person)
 }
 
-type KnownTable = TaxTable & { country_code: string; region_code: string | null; category: string }
+type KnownTable = TaxTable & { country_code: string; region_code: string | null; category: string; tax_year: number }
 type OvertimeRule = OvertimeRates & { country_code: string; is_active: boolean }
 
 /** By what the people of a run are taxed, and from which hours on they are paid more. */
 export async function readRules(sql: Sql, { workspace_id, payment }: PayRun) {
   const year = Number(payment.slice(0, 4))
   const tables = await sql.query<{ rule: KnownTable }>(
-    `select to_jsonb(j) as rule from payroll_tax_jurisdictions j where workspace_id = $1 and tax_year = $2 and is_active
-      order by region_code nulls first, created_at`,
-    [workspace_id, year],
+    `select to_jsonb(j) as rule from payroll_tax_jurisdictions j where workspace_id = $1 and tax_year in ($2, $3) and is_active
+      order by tax_year desc, region_code nulls first, created_at`,
+    [workspace_id, year, year - 1],
   )
   const [own] = await sql.query<{ rule: PayrollTaxSettings }>(
     `select to_jsonb(s) as rule from payroll_tax_settings s where workspace_id = $1 and tax_year = $2`,
@@ -240,11 +240,12 @@ export async function readRules(sql: Sql, { workspace_id, payment }: PayRun) {
   )
   return {
     settings: own?.rule ?? usual?.rule ?? null,
-    /** The country's own scale comes before that of a region. */
+    /** The country's own scale comes before that of a region. That of the year before holds until its tax year ends. */
     tableOf: (country: string, { tax_category, state }: PaidPerson) =>
       tables.find(
         ({ rule }) =>
           countryCode(rule.country_code) === country &&
+          rule.tax_year >= Number(taxYearStart(country, payment).slice(0, 4)) &&
           rule.category === tax_category &&
           (!rule.region_code || rule.region_code === state),
       )?.rule,
