@@ -62,7 +62,12 @@ export default automationApp({
     'deal.stage_changed': { name: 'A deal’s stage changes', icon: 'handshake', record: deal },
     'deal.created': { name: 'A deal is added', icon: 'handshake', record: deal },
     'deal.updated': { name: 'A deal is changed', icon: 'handshake', record: deal },
-    'contact.created': { name: 'A contact is added', icon: 'contact', record: contact },
+    'contact.created': {
+      name: 'A contact is added',
+      text: 'Not when a list is imported',
+      icon: 'contact',
+      record: contact,
+    },
   },
   actions: {
     move_deal: {
