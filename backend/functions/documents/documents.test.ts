@@ -181,15 +181,13 @@ it('brings comments of others along under their names, and only where the caller
   await client.rpc('import_comments', told).throwOnError()
   const { data } = await client
     .from('design_comments')
-    .select('author_name, user_id, resolved')
+    .select('author_name, user_id, resolved, created_at')
     .eq('design_id', design_id)
-  expect(data).toEqual(
-    expect.arrayContaining([
-      { author_name: 'Nora Vik', user_id: null, resolved: true },
-      { author_name: 'Aiko', user_id: null, resolved: false },
-    ]),
-  )
-  expect(data).toHaveLength(2)
+    .order('created_at')
+  expect(data).toEqual([
+    { author_name: 'Nora Vik', user_id: null, resolved: true, created_at: '2026-10-01T09:00:00+00:00' },
+    { author_name: 'Aiko', user_id: null, resolved: false, created_at: expect.any(String) },
+  ])
   const stranger = await newTeam('owner')
   expect((await stranger.people.owner.client.rpc('import_comments', told)).error).toMatchObject({ code: '42501' })
 })

@@ -66,13 +66,23 @@ $$;
    needed `element_id`, `parent_id`, `resolved` and `created_at`. Sent again with the same ids they stay the same. */
 create or replace function import_comments(p_design_id uuid, p_comments jsonb) returns void
 language plpgsql security definer set search_path = public as $$
+declare
+  added uuid[];
 begin
   if may_edit_project(p_design_id) is not true or p_design_id in (select closed_documents()) then
     raise insufficient_privilege using message = 'This project can only be looked at';
   end if;
-  insert into design_comments (id, design_id, workspace_id, content, author_name, element_id, parent_id, resolved, created_at)
-  select id, p_design_id, project_workspace(p_design_id), content, author_name, element_id, parent_id, coalesce(resolved, false), coalesce(created_at, now())
-  from jsonb_populate_recordset(null::design_comments, p_comments)
-  -- Answers name the comment that they belong to.
-  order by parent_id nulls first on conflict (id) do nothing;
+  with made as (
+    insert into design_comments (id, design_id, workspace_id, content, author_name, element_id, parent_id, resolved)
+    select id, p_design_id, project_workspace(p_design_id), content, author_name, element_id, parent_id, coalesce(resolved, false)
+    from jsonb_populate_recordset(null::design_comments, p_comments)
+    -- Answers name the comment that they belong to.
+    order by parent_id nulls first on conflict (id) do nothing returning id)
+  select array_agg(id) into added from made;
+  -- They were said when the file says so.
+  perform set_config('zorvex.loads_samples', 'yes', true);
+  update design_comments c set created_at = least(told.created_at, now())
+  from jsonb_populate_recordset(null::design_comments, p_comments) told
+  where c.id = told.id and c.id = any (added) and told.created_at is not null;
+  perform set_config('zorvex.loads_samples', '', true);
 end $$;
