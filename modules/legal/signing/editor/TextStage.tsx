@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState, type DragEvent } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState, type DragEvent } from 'react'
 import { createPortal } from 'react-dom'
 import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -149,8 +149,15 @@ export function TextStage() {
 function InlineField({ field }: { field: EnvelopeField }) {
   const { selected, removeField, hasRecipients } = useEnvelopeEditor()
   const { icon: Icon, name, label, className } = useFieldLook(field)
+  const isSelected = useObservable(selected) === field.id
+  const button = useRef<HTMLButtonElement>(null)
+  // Its settings open beside the text, whose lines then break elsewhere.
+  useEffect(() => {
+    if (isSelected) button.current?.scrollIntoView({ block: 'nearest' })
+  }, [isSelected])
   return (
     <button
+      ref={button}
       type="button"
       draggable
       onDragStart={(event) => event.dataTransfer.setData(movedField, field.id)}
@@ -159,7 +166,10 @@ function InlineField({ field }: { field: EnvelopeField }) {
         selected.set(field.id)
       }}
       onKeyDown={(event) => (event.key === 'Delete' || event.key === 'Backspace') && removeField(field.id)}
-      className={classes('mx-0.5 inline-flex h-7 max-w-full items-center gap-1 px-2 align-middle', className)}
+      className={classes(
+        'mx-0.5 inline-flex h-7 scroll-my-40 max-w-full items-center gap-1 px-2 align-middle',
+        className,
+      )}
     >
       <Icon size={12} className="shrink-0" aria-hidden />
       <span className="truncate">{hasRecipients ? `${label}, ${name}` : label}</span>
