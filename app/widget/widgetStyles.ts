@@ -23,7 +23,7 @@ header strong { flex: 1; min-width: 0; overflow: hidden; text-overflow: ellipsis
 header button { width: 40px; height: 40px; display: grid; place-items: center; border-radius: 8px; }
 header button:focus-visible { outline-color: currentColor; outline-offset: -4px; }
 .said { flex: 1; overflow-y: auto; overscroll-behavior: contain; padding: 16px; display: flex; flex-direction: column; gap: 8px; }
-.said > div { max-width: 85%; padding: 9px 13px; border-radius: 14px; overflow-wrap: anywhere; white-space: pre-line; }
+.said > div { max-width: 85%; padding: 9px 13px; border-radius: 14px; overflow-wrap: anywhere; white-space: pre-line; unicode-bidi: plaintext; text-align: -webkit-match-parent; text-align: match-parent; }
 .said > .assistant, .said > .agent { align-self: flex-start; background: #f0efeb; border-end-start-radius: 4px; }
 .said > .agent { background: #e5edff; }
 .said > .agent > b { display: flex; align-items: center; gap: 6px; }
