@@ -1,7 +1,7 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import offered from '~/locales/offered.json'
 import { tagOf } from '~/packages/core/languages/formats'
-import { dayOf } from './days'
+import { dayOf, isWeekend, nextWorkWeek } from './days'
 import { readDay } from './readDay'
 
 const thursday = '2026-05-14'
@@ -51,4 +51,13 @@ it.each(offered.application)('reads each day as it is shown in "%s"', (language)
     const days = Array.from({ length: 12 }, (_, place) => new Date(2026, place, place + 5))
     expect(days.map((day) => readDay(format.format(day), locale, thursday))).toEqual(days.map(dayOf))
   }
+})
+
+it('has the weekend of the company’s country, in whichever language somebody works there', () => {
+  const company = JSON.stringify({ country_code: 'BH', settings: {} })
+  vi.stubGlobal('localStorage', { getItem: () => company })
+  const days = ['2026-12-31', '2027-01-01', '2027-01-02', '2027-01-03']
+  expect(days.map((day) => isWeekend(day, 'en-GB'))).toEqual([false, true, true, false])
+  expect(nextWorkWeek('2027-01-01', 'en-GB')).toBe('2027-01-03')
+  vi.unstubAllGlobals()
 })
