@@ -36,6 +36,7 @@ export function DeleteContacts({ contacts, onClose, onDeleted }: Props) {
       }),
     t('contacts.bookingsForget', 'Earlier bookings stay without a name.'),
     t('contacts.papersStay', 'Upcoming bookings, invoices and signed documents stay as they are.'),
+    ties?.talks && t('contacts.talksStay', 'Recorded talks stay in the meeting notes.'),
     ties?.companies.length &&
       t('contacts.companiesStay', 'Still there as a company: {{names}}.', {
         names: new Intl.ListFormat(i18n.language).format(ties.companies),

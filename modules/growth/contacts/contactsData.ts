@@ -103,14 +103,18 @@ export function contactTiesQuery(ids: string[], emails: string[]) {
       const exact = { count: 'exact', head: true } as const
       const own = backendClient.from('hub_crm_activities').select('id', exact).in('contact_id', ids)
       const companies = backendClient.from('hub_companies').select('name').in('email', emails).is('deleted_at', null)
-      const [deals, activities, billed] = await Promise.all([
+      // As far as the person may see them.
+      const recorded = backendClient.from('notetaker_transcriptions').select('id', exact).in('contact_id', ids)
+      const [deals, activities, talks, billed] = await Promise.all([
         backendClient.from('hub_deals').select('id', exact).in('contact_id', ids).abortSignal(signal).throwOnError(),
         own.is('deal_id', null).is('company_id', null).abortSignal(signal).throwOnError(),
+        recorded.abortSignal(signal).throwOnError(),
         emails.length > 0 ? companies.limit(20).abortSignal(signal).throwOnError() : { data: [] },
       ])
       return {
         deals: deals.count ?? 0,
         activities: activities.count ?? 0,
+        talks: talks.count ?? 0,
         /** Under their own address. */
         companies: billed.data.map(({ name }) => name),
       }
