@@ -40,6 +40,13 @@ create or replace function standing(m memberships) returns jsonb language sql im
   select jsonb_build_array(m.role, m.custom_role_id, m.module_permissions, m.status, m.archived, m.left_at, m.access_ends_at)
 $$;
 
+/* Whether nobody who has an account owns a workspace, as when it is restored after that of its owner was deleted. */
+create or replace function internal.awaits_owner(workspace uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select not exists (select from memberships m join profiles p on p.user_id = m.user_id
+    where m.workspace_id = workspace and m.role = 'owner' and is_live(m) and p.status is distinct from 'deleted')
+$$;
+
 /* Asks for the rights again once the workspace is locked: they may have changed while this change waited. */
 create or replace function check_member_change() returns trigger
 language plpgsql security definer set search_path = public as $$
@@ -51,6 +58,9 @@ declare
 begin
   -- What follows from a change that was allowed is allowed, too.
   if is_backend() or pg_trigger_depth() > 1 then return coalesce(new, old); end if;
+  -- Whoever runs the platform names an owner where there is none, in place of one without an account.
+  if tg_op = 'UPDATE' and operator_may('workspaces.delete') and (new.role = 'owner' and internal.awaits_owner(old.workspace_id)
+    or exists (select from profiles where user_id = old.user_id and status = 'deleted')) then return new; end if;
   perform from workspaces where id = old.workspace_id for update;
   if old.workspace_id not in (select my_workspaces('members', 'manage'))
     and (old.user_id <> me or to_jsonb(new) - own_columns is distinct from to_jsonb(old) - own_columns) then

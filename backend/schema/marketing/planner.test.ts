@@ -91,6 +91,9 @@ it('publishes each planned post once, with its picture, link and tags', async ()
   )
   const uncertain = { status: 'failed', failure: expect.stringContaining('not certain') }
   await expect.poll(stateOfLost, { timeout: 15_000 }).toEqual(uncertain)
+  // Moved to another day, it goes out then.
+  const moved = client.from('social_posts').update({ scheduled_at: '2100-01-01T09:00:00Z' }).eq('id', lost.id)
+  expect((await moved.select('status, failure').throwOnError()).data).toEqual([{ status: 'scheduled', failure: null }])
 
   // A profile that the network no longer lists takes no planned post with it.
   const gone = ['Left', 'Planned'].map((name) => ({

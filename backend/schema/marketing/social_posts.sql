@@ -38,6 +38,9 @@ begin
   if not is_from_page() then return new; end if;
   if tg_op = 'UPDATE' and old.status in ('publishing', 'published') then
     raise exception 'This post is published. Nobody can change it here any more' using errcode = '23514';
+  elsif tg_op = 'UPDATE' and new.status = 'failed' and new.scheduled_at <> old.scheduled_at then
+    -- Whoever gives it another time wants it out then.
+    new.status := 'scheduled';
   elsif new.status not in ('draft', 'scheduled') then new.status := 'draft'; end if;
   if new.status = 'scheduled' and new.scheduled_at is null then
     raise exception 'Choose when this post is published' using errcode = '23514';

@@ -47,6 +47,22 @@ it('deletes an account with the workspaces that nobody else owns, or nothing', a
   const tasks = others.people.owner.client.from('hub_tasks').select('created_by').eq('title', task.title)
   expect((await tasks.throwOnError()).data).toEqual([{ created_by: owner.userId }])
   expect(await remove(operator.client)).toEqual({ refused: 400 })
+
+  // Restored, it goes on with an owner who has an account, once.
+  const place = { p_workspace_id: team.workspaceId }
+  await operator.client.rpc('restore_workspace', place).throwOnError()
+  const name = ({ client }: typeof operator, { userId }: typeof operator) =>
+    client.rpc('name_workspace_owner', { ...place, p_user_id: userId })
+  const { editor } = team.people
+  expect((await name(editor, editor)).error?.code).toBe('42501')
+  expect((await name(operator, owner)).error).not.toBeNull()
+  await name(operator, editor).throwOnError()
+  const members = await operator.client.rpc('tenant_members', place).throwOnError()
+  expect(members.data).toMatchObject([
+    { user_id: editor.userId, role: 'owner', has_access: true },
+    { user_id: owner.userId, has_access: false },
+  ])
+  expect((await name(operator, editor)).error).not.toBeNull()
 })
 
 it('deletes a workspace with the last of its owners, and says so before', async () => {

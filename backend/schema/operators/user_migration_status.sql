@@ -15,7 +15,8 @@ returns table (user_id uuid, role text, status text, created_at timestamptz, has
 language plpgsql stable security definer set search_path = public as $$
 begin
   perform require_operator('people.view');
-  return query select m.user_id, m.role, m.status, m.created_at, is_live(m), m.source, p.display_name, p.email, p.avatar_url,
+  return query select m.user_id, m.role, m.status, m.created_at, is_live(m) and p.status is distinct from 'deleted',
+    m.source, p.display_name, p.email, p.avatar_url,
     m.last_active_at, i.inviter, case when s.id is not null then coalesce(nullif(s.migration_status, ''), 'unknown') end
   from memberships m left join profiles p on p.user_id = m.user_id
   left join user_migration_status s on lower(s.email) = lower(p.email)
@@ -23,5 +24,5 @@ begin
     select coalesce(by.display_name, by.email) as inviter from workspace_invitations w join profiles by on by.user_id = w.created_by
     where w.workspace_id = m.workspace_id and w.accepted_by = m.user_id limit 1) i on m.source = 'invitation'
   where m.workspace_id = p_workspace_id and (m.role = 'owner' or not exists (select from platform_users o where o.user_id = m.user_id))
-  order by is_live(m) desc, lower(coalesce(p.display_name, p.email));
+  order by 5 desc, lower(coalesce(p.display_name, p.email));
 end $$;

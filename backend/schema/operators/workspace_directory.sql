@@ -66,6 +66,24 @@ begin
   perform internal.tell_members(p_workspace_id);
 end $$;
 
+/* Gives a workspace whose owner has no account any more to one of its members. */
+create or replace function name_workspace_owner(p_workspace_id uuid, p_user_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  perform require_operator('workspaces.delete');
+  perform from workspaces where id = p_workspace_id and deleted_at is null for update;
+  if not found or not internal.awaits_owner(p_workspace_id) then raise exception 'Only an owner can do this'; end if;
+  update memberships m set role = 'owner', custom_role_id = null, access_ends_at = null
+  where workspace_id = p_workspace_id and user_id = p_user_id and is_live(m)
+    and exists (select from profiles p where p.user_id = m.user_id and p.status is distinct from 'deleted');
+  if not found then raise exception 'This person is no longer a member'; end if;
+  update memberships m set left_at = now() from profiles p
+  where m.workspace_id = p_workspace_id and p.user_id = m.user_id and p.status = 'deleted' and m.left_at is null;
+  insert into acc_activity_log (action, resource, actor_user_id, target_user_id, target_tenant, details)
+  select 'workspace_owner_named', 'workspace', auth.uid(), p_user_id, id, jsonb_build_object('workspace_name', name,
+    'actor_email', (select email from profiles where user_id = auth.uid())) from workspaces where id = p_workspace_id;
+end $$;
+
 /* Deletes a deleted workspace for good, with its files. That goes on in the background and cannot be withdrawn. */
 create or replace function purge_workspace_now(p_workspace_id uuid) returns void
 language plpgsql security definer set search_path = public as $$

@@ -45,14 +45,23 @@ alter table hub_tasks add column if not exists requested_status_id uuid;
 call workspace_table('hub_tasks', 'projects');
 call fills_page('hub_tasks', '/brand/requests', $$tags @> '{asset-request}'$$);
 call fills_page('hub_tasks', '/customers/tasks', 'coalesce(related_contact_id, related_company_id, related_deal_id) is not null');
--- Whoever has a task may finish it, also with no more than a look at everything else.
-call allow_also('hub_tasks', 'update', is_mine('assigned_to'));
+/* Tasks that name the signed-in person beside the one who is responsible. */
+create or replace function my_shared_tasks() returns setof uuid
+language sql stable security definer set search_path = public rows 100 as $$
+  select task_id from hub_task_assignees where user_id = auth.uid()
+  union select task_id from hub_task_groups where group_id in (select my_groups())
+$$;
+
+-- Whoever has a task or helps with it may finish it, also with no more than a look at everything else.
+call allow_also('hub_tasks', 'update', is_mine('assigned_to') || $$ or workspace_id in (select my_workspaces())
+  and (id in (select my_shared_tasks()) or assigned_group_id in (select my_groups()))$$);
 
 -- So do those who contribute in the group for which a project is; who is a plain member there reads its tasks, and finishes their own.
 call allow_also('hub_tasks', 'insert', 'project_id in (select my_projects_from(2))');
 call allow_also('hub_tasks', 'update', 'project_id in (select my_projects_from(2))');
 call limited_by_groups('hub_tasks', 'project_id is null or project_id not in (select my_projects_below(2))',
-  '(select auth.uid()) in (created_by, assigned_to) or project_id is null or project_id not in (select my_projects_below(2))',
+  '(select auth.uid()) in (created_by, assigned_to) or id in (select my_shared_tasks()) or assigned_group_id in (select my_groups())
+    or project_id is null or project_id not in (select my_projects_below(2))',
   'created_by = (select auth.uid()) or project_id is null or project_id not in (select my_projects_below(3))');
 create or replace function keep_task_to_group_admins() returns trigger language plpgsql security definer set search_path = public as $$
 begin
@@ -66,17 +75,22 @@ create or replace trigger keep_to_group_admins before update of deleted_at, proj
   when (is_from_page() and (old.deleted_at, old.project_id) is distinct from (new.deleted_at, new.project_id))
   execute function keep_task_to_group_admins();
 
-/* Tasks that name the signed-in person beside the one who is responsible. */
-create or replace function my_shared_tasks() returns setof uuid
-language sql stable security definer set search_path = public rows 100 as $$
-  select task_id from hub_task_assignees where user_id = auth.uid()
-  union select task_id from hub_task_groups where group_id in (select my_groups())
-$$;
-
 call allow_only('hub_tasks', $$(is_private is not true or created_by = (select auth.uid())
   or assigned_to = (select auth.uid()) or approver_id = (select auth.uid()) or id in (select my_shared_tasks())
   or assigned_group_id in (select my_groups()) or approver_group_id in (select my_groups()))
   and (project_id is null or project_id not in (select closed_projects()))$$);
+
+/* Who only helps with a task does not pass it on. */
+create or replace function keep_task_with_its_people() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if (old.created_by = auth.uid()) is true or (old.assigned_to = auth.uid()) is true
+    or (old.workspace_id in (select my_workspaces('projects', 'contribute')) or old.project_id in (select my_projects_from(2))) is true
+      and (old.project_id in (select my_projects_below(2))) is not true then return new; end if;
+  raise exception 'You may not change this' using errcode = '42501';
+end $$;
+create or replace trigger keep_with_its_people before update of assigned_to, assigned_group_id on hub_tasks for each row
+  when (is_from_page() and (old.assigned_to, old.assigned_group_id) is distinct from (new.assigned_to, new.assigned_group_id))
+  execute function keep_task_with_its_people();
 call reference('hub_tasks', 'assigned_to', 'profiles');
 call reference('hub_tasks', 'assigned_group_id', 'user_groups');
 call reference('hub_tasks', 'approver_group_id', 'user_groups');
@@ -108,7 +122,10 @@ language plpgsql stable security definer set search_path = public as $$
 begin
   return project is null or exists (select from projects where id = project and visibility is distinct from 'private');
 end $$;
-do $$ declare is_open text := ' and new.is_private is not true and internal.is_open_project(new.project_id)';
+do $$ declare
+  is_open text := ' and new.is_private is not true and internal.is_open_project(new.project_id)';
+  -- What goes and comes back with its project is no news of its own, and a project may have thousands.
+  by_itself text := ' and pg_trigger_depth() = 0';
 begin
   call tells('hub_tasks', 'task', 'created', '{project_id}', 'new.status <> ''draft''' || is_open, log => 'projects');
   call tells('hub_tasks', 'task', 'completed', '{project_id}', 'new.status = ''done'' and old.status <> ''done''' || is_open, log => 'projects');
@@ -116,9 +133,9 @@ begin
     and (new.status <> ''done'' or old.status = ''done'')
     and (new.title, new.description, new.status, new.priority, new.due_date, new.assigned_to, new.project_id)
       is distinct from (old.title, old.description, old.status, old.priority, old.due_date, old.assigned_to, old.project_id)' || is_open, log => 'projects');
-  call tells('hub_tasks', 'task', 'trashed', '{project_id}', 'new.deleted_at is not null and old.deleted_at is null' || is_open, log => 'projects');
-  call tells('hub_tasks', 'task', 'restored', '{project_id}', 'new.deleted_at is null and old.deleted_at is not null' || is_open, log => 'projects');
-  call tells('hub_tasks', 'task', 'deleted', '{project_id}', 'old.is_private is not true and internal.is_open_project(old.project_id)', log => 'projects');
+  call tells('hub_tasks', 'task', 'trashed', '{project_id}', 'new.deleted_at is not null and old.deleted_at is null' || by_itself || is_open, log => 'projects');
+  call tells('hub_tasks', 'task', 'restored', '{project_id}', 'new.deleted_at is null and old.deleted_at is not null' || by_itself || is_open, log => 'projects');
+  call tells('hub_tasks', 'task', 'deleted', '{project_id}', 'old.is_private is not true' || by_itself || ' and internal.is_open_project(old.project_id)', log => 'projects');
 end $$;
 call binned('hub_tasks', 'task', 'title', restore => 'restore_task', condition => $$not exists (
   select from projects where projects.id = hub_tasks.project_id and projects.deleted_at = hub_tasks.deleted_at) and not exists (
@@ -325,6 +342,8 @@ begin
     from after a join before b on b.id = a.id, jsonb_each(to_jsonb(a))
     where value is distinct from to_jsonb(b) -> key and (key <> all ('{deleted_at,requested_status_id}') or value <> 'null')
       and key <> all ('{updated_at,completed_at,sort_order,task_number,due_timezone,due_time_specified,workflow_id,search_text}')
+      -- What goes with its project is told of that.
+      and (key <> 'deleted_at' or pg_trigger_depth() = 1)
       and (key <> 'status' or a.workflow_status_id is not distinct from b.workflow_status_id)
       -- Nothing filled in yet, either way.
       and (key <> 'custom_fields' or value <> '{}' or to_jsonb(b) -> key <> 'null');

@@ -297,6 +297,8 @@ end $$;
 create or replace function follow_tasks_of_request() returns trigger language plpgsql security definer set search_path = public as $$
 declare task uuid := case tg_op when 'DELETE' then old.id else new.id end;
 begin
+  -- Most tasks come from none, and very many may go at once.
+  if not exists (select from hub_request_escalation_links where linked_entity_id = task) then return null; end if;
   update hub_work_requests r set status = now_is.status from (
     select l.request_id, case when count(t.id) = 0 then 'accepted' when bool_and(t.status = 'done') then 'completed' else 'escalated' end as status
     from hub_request_escalation_links l left join hub_tasks t on t.id = l.linked_entity_id and t.deleted_at is null

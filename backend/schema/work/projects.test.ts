@@ -150,6 +150,9 @@ it('takes the tasks of a project into the bin and back, without those that lay t
   expect(await left()).toEqual([])
   await bin(null)
   expect(await left()).toEqual([{ title: 'Book the van' }])
+  // The project tells of them all: thousands of lines more would take longer than a request may.
+  const told = client.from('activity_log').select('action').like('action', '%\\_trashed').throwOnError()
+  expect((await told).data).toEqual([{ action: 'project_trashed' }])
 })
 
 it('leaves nothing of a private project to others when it is deleted for good', async () => {

@@ -47,6 +47,31 @@ it('lets a viewer finish a task of their own, but neither pass it on nor touch o
   expect(passedOn.status).toBe(403)
 })
 
+it('lets viewers finish what they or their group help with, and no more', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
+  const { owner, viewer } = people
+  const [group_id, helped, ofGroup, together] = Array.from({ length: 4 }, () => crypto.randomUUID())
+  await owner.client.from('user_groups').insert({ id: group_id, workspace_id, name: 'Kiln' }).throwOnError()
+  const member = { workspace_id, group_id: group_id!, user_id: viewer.userId }
+  await owner.client.from('user_group_members').insert(member).throwOnError()
+  const task = { workspace_id, title: 'Sweep', assigned_to: owner.userId }
+  await owner.client
+    .from('hub_tasks')
+    .insert([
+      { ...task, id: helped },
+      { ...task, id: ofGroup, assigned_to: null, assigned_group_id: group_id },
+      { ...task, id: together },
+      { ...task, id: crypto.randomUUID() },
+    ])
+    .throwOnError()
+  await owner.client.from('hub_task_assignees').insert({ task_id: helped!, user_id: viewer.userId }).throwOnError()
+  await owner.client.from('hub_task_groups').insert({ task_id: together!, group_id: group_id! }).throwOnError()
+  const finished = await viewer.client.from('hub_tasks').update({ status: 'done' }).eq('title', 'Sweep').select('id')
+  expect(finished.data?.map(({ id }) => id).toSorted()).toEqual([helped, ofGroup, together].toSorted())
+  const passedOn = await viewer.client.from('hub_tasks').update({ assigned_to: viewer.userId }).eq('id', helped!)
+  expect(passedOn.error?.code).toBe('42501')
+})
+
 it('asks whoever did a task for the report that it wants', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
   const { owner, viewer } = people

@@ -97,7 +97,7 @@ export function PlannerScreen() {
       action: t('publish', 'Publish'),
       danger: false,
     }
-    const isOutAtOnce = one.post.status === 'scheduled' && at.getTime() < Date.now()
+    const isOutAtOnce = one.post.status !== 'draft' && at.getTime() < Date.now()
     if (isOutAtOnce && !(await askToConfirm(question))) return false
     return run(() => movePost(one.id, at.toISOString()))
   }

@@ -61,6 +61,7 @@ const acts: Record<string, Text | undefined> = {
   email_sent_again: text('admin:activity.emailAgain', 'Sent an email again'),
   automations_paused: text('admin:activity.automationsPaused', 'Paused automations'),
   automations_resumed: text('admin:activity.automationsResumed', 'Resumed automations'),
+  workspace_owner_named: text('admin:activity.ownerNamed', 'Gave a workspace a new owner'),
   workspace_deleted: text('admin:activity.workspaceDeleted', 'Deleted a workspace'),
   support_view_started: text('admin:events.viewStarted', 'Support view began'),
   support_view_ended: text('admin:events.viewEnded', 'Support view ended'),

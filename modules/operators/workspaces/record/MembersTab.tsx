@@ -5,7 +5,8 @@ import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
 import { Avatar } from '~/shared/ui/Avatar'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tag } from '~/shared/ui/Tag'
-import { membersQuery, nameOfMember } from './membersData'
+import { hasOwner, membersQuery, nameOfMember } from './membersData'
+import { MakeOwnerButton } from './MakeOwnerButton'
 import { MemberSourceBadge } from './MemberSourceBadge'
 import { ViewAsButton } from './ViewAsButton'
 
@@ -46,9 +47,12 @@ export function MembersTab({ recordId }: { recordId: string }) {
                     />
                   </span>
                   <span className="w-28 truncate text-muted-foreground max-md:hidden">{roleName}</span>
-                  <span className="flex w-24 justify-end">
+                  <span className="flex min-w-24 justify-end gap-2">
                     {member.has_access && workspace && !workspace.deleted_at ? (
-                      <ViewAsButton workspace={workspace} member={member} />
+                      <>
+                        {!hasOwner(members) && <MakeOwnerButton workspaceId={recordId} member={member} />}
+                        <ViewAsButton workspace={workspace} member={member} />
+                      </>
                     ) : (
                       !member.has_access && <Tag>{t('members.ended', 'No access')}</Tag>
                     )}
