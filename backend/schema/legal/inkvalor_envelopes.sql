@@ -432,7 +432,7 @@ create or replace function my_signings() returns table (signer_id uuid, envelope
 language sql stable security definer set search_path = public as $$
   select s.id, e.id, e.name, p.display_name, w.name, coalesce(s.notified_at, e.sent_at), e.expires_at
   from auth.users u join inkvalor_envelope_signers s on lower(s.email) = lower(u.email)
-    join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id and w.deleted_at is null
+    join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id and w.deleted_at is null and w.is_suspended is not true
     left join profiles p on p.user_id = e.created_by
   where u.id = auth.uid() and u.email_confirmed_at is not null and is_session_whole() and e.status = 'sent' and coalesce(e.expires_at > now(), true)
     and s.recipient_type is distinct from 'cc' and s.status not in ('signed', 'declined')
@@ -444,7 +444,7 @@ create or replace function my_signed_papers() returns table (signer_id uuid, nam
 language sql stable security definer set search_path = public as $$
   select s.id, e.name, w.name, s.signed_at
   from auth.users u join inkvalor_envelope_signers s on lower(s.email) = lower(u.email)
-    join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id and w.deleted_at is null
+    join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id and w.deleted_at is null and w.is_suspended is not true
   where u.id = auth.uid() and u.email_confirmed_at is not null and is_session_whole() and s.status = 'signed'
     and e.status in ('sent', 'completed')
   order by s.signed_at desc limit 100

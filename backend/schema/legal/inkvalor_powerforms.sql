@@ -145,7 +145,7 @@ $$;
 create or replace function internal.find_sign_link_visit(secret_hash text) returns uuid
 language sql stable security definer set search_path = public as $$
   select s.id from internal.sign_link_visits v join inkvalor_powerform_submissions s on s.id = v.submission_id
-    join inkvalor_powerforms f on f.id = s.powerform_id join workspaces w on w.id = f.workspace_id and w.deleted_at is null
+    join inkvalor_powerforms f on f.id = s.powerform_id join workspaces w on w.id = f.workspace_id and w.deleted_at is null and w.is_suspended is not true
   where v.secret_hash = find_sign_link_visit.secret_hash and v.created_at > now() - interval '30 days' and s.status <> 'expired'
     and (s.status = 'completed' or f.status = 'published' and coalesce(f.expires_at > now() - interval '1 day', true))
 $$;

@@ -133,9 +133,12 @@ begin
     and (new.status <> ''done'' or old.status = ''done'')
     and (new.title, new.description, new.status, new.priority, new.due_date, new.assigned_to, new.project_id)
       is distinct from (old.title, old.description, old.status, old.priority, old.due_date, old.assigned_to, old.project_id)' || is_open, log => 'projects');
-  call tells('hub_tasks', 'task', 'trashed', '{project_id}', 'new.deleted_at is not null and old.deleted_at is null' || by_itself || is_open, log => 'projects');
-  call tells('hub_tasks', 'task', 'restored', '{project_id}', 'new.deleted_at is null and old.deleted_at is not null' || by_itself || is_open, log => 'projects');
-  call tells('hub_tasks', 'task', 'deleted', '{project_id}', 'old.is_private is not true' || by_itself || ' and internal.is_open_project(old.project_id)', log => 'projects');
+  call tells('hub_tasks', 'task', 'trashed', '{project_id}', 'new.deleted_at is not null and old.deleted_at is null' || by_itself || is_open,
+    log => 'projects');
+  call tells('hub_tasks', 'task', 'restored', '{project_id}', 'new.deleted_at is null and old.deleted_at is not null' || by_itself || is_open,
+    log => 'projects');
+  call tells('hub_tasks', 'task', 'deleted', '{project_id}',
+    'old.is_private is not true' || by_itself || ' and internal.is_open_project(old.project_id)', log => 'projects');
 end $$;
 call binned('hub_tasks', 'task', 'title', restore => 'restore_task', condition => $$not exists (
   select from projects where projects.id = hub_tasks.project_id and projects.deleted_at = hub_tasks.deleted_at) and not exists (

@@ -22,7 +22,10 @@ export function SuspendDialog({ workspaces, onClose }: { workspaces: Named[]; on
           ? t('workspaces.suspendOne', 'Suspend {{name}}?', { name: workspaces[0]?.name })
           : t('workspaces.suspendSome', 'Suspend {{count}} workspaces?', { count: workspaces.length })
       }
-      text={t('workspaces.suspendText', 'Members cannot work there until you reactivate it. Nothing is lost.')}
+      text={t(
+        'workspaces.suspendText',
+        'Members cannot work there until you reactivate it. Until then its website, shop and links are closed, too, and its ads are paused. Nothing is lost.',
+      )}
       onClose={onClose}
       action={{
         label: t('workspaces.suspend', 'Suspend'),
