@@ -64,8 +64,14 @@ it('lets viewers finish what they or their group help with, and no more', async 
       { ...task, id: crypto.randomUUID() },
     ])
     .throwOnError()
-  await owner.client.from('hub_task_assignees').insert({ task_id: helped!, user_id: viewer.userId }).throwOnError()
-  await owner.client.from('hub_task_groups').insert({ task_id: together!, group_id: group_id! }).throwOnError()
+  await owner.client
+    .from('hub_task_assignees')
+    .insert({ workspace_id, task_id: helped!, user_id: viewer.userId })
+    .throwOnError()
+  await owner.client
+    .from('hub_task_groups')
+    .insert({ workspace_id, task_id: together!, group_id: group_id! })
+    .throwOnError()
   const finished = await viewer.client.from('hub_tasks').update({ status: 'done' }).eq('title', 'Sweep').select('id')
   expect(finished.data?.map(({ id }) => id).toSorted()).toEqual([helped, ofGroup, together].toSorted())
   const passedOn = await viewer.client.from('hub_tasks').update({ assigned_to: viewer.userId }).eq('id', helped!)
