@@ -36,7 +36,7 @@ export const lineColumns: RecordColumn<BankLine>[] = [
   {
     id: 'state',
     label: text('bank:line.state', 'State'),
-    width: 112,
+    width: 148,
     grow: 0,
     cell: (line) => <LineState line={line} />,
   },
