@@ -1,5 +1,5 @@
 import { currentBrand } from '~/packages/core/brand/brandName'
-import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/lastSeenWorkspace'
 
 export type SupportTicketContext = { brand: string; platform: string; editor_mode: string; design_id?: string }
 

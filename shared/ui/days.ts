@@ -1,7 +1,7 @@
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { languageOfTag } from '~/packages/core/languages/formats'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
-import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/lastSeenWorkspace'
 
 /** Days are kept as the database keeps them: "2026-05-14". They have no hour and no time zone. */
 

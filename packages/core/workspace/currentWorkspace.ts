@@ -1,7 +1,7 @@
 import { getOmnarSession, setOmnarSession } from '~/packages/db/sessionStore'
-import { localText, readJson } from '~/packages/db/textStore'
+import { localText } from '~/packages/db/textStore'
 import { readSupportViewSession } from './supportView'
-import type { MyMembership, Workspace } from './workspacesData'
+import type { MyMembership } from './workspacesData'
 
 /** Fired on the window when another workspace is current, or when the current one changed. */
 export const workspaceChanged = 'hub:workspace-changed'
@@ -10,9 +10,6 @@ export const workspaceChanged = 'hub:workspace-changed'
 export function getCurrentWorkspaceId(): string {
   return readSupportViewSession()?.workspaceId ?? getOmnarSession()?.tenant_id ?? ''
 }
-
-/** The workspace as it was seen last in this browser, until it is read again. */
-export const lastSeenWorkspace = () => readJson<Workspace>(localText.get('cached_current_workspace'))
 
 /** The one worked in last, as long as the person still belongs to it. */
 export function chooseWorkspace(memberships: MyMembership[], last: string): MyMembership | undefined {

@@ -14,7 +14,7 @@ import { sheetsInPixels, usualPaper } from '~/packages/core/documents/usualPaper
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
-import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/lastSeenWorkspace'
 import { refusal } from '~/packages/db/backendError'
 
 /** Millimetres on paper. */

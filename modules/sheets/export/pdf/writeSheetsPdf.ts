@@ -7,7 +7,7 @@ import { chartsOf, nameOf, type OpenSheet } from '~/modules/sheets/model/openShe
 import type { SheetChart, SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
-import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/lastSeenWorkspace'
 import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import { createCellPainter } from './drawCells'
 import { measureSheet, rowTops, type Strip, stripsOf, tableWidth } from './paperTable'

@@ -8,7 +8,7 @@ import { translations } from '~/packages/core/translations'
 import { createPdf, type PdfColumn, type PdfWriter } from '~/packages/core/pdf/createPdf'
 import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
-import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/lastSeenWorkspace'
 
 export type ExportWish = { workspaceId: string; statuses: string[]; after?: string; before?: string }
 
