@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants } from 'node:zlib'
@@ -14,10 +14,10 @@ const files = new Set(readdirSync(folder, { recursive: true }))
 const isText = (file) => file.startsWith('locales') && file.endsWith('.json')
 
 /** A server may answer from here already: it finds all of a file, or none. */
-async function packFile({ path, bytes, quality }) {
-  const packed = await promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } })
+async function packFile({ path, quality }) {
+  const params = { [constants.BROTLI_PARAM_QUALITY]: quality }
+  const packed = await promisify(brotliCompress)(readFileSync(path), { params })
   const draft = `${path}.${process.pid}`
-  // At once: in line with all that is still to be packed, each file would be written at the very end.
   writeFileSync(draft, packed)
   renameSync(draft, `${path}.br`)
 }
@@ -29,9 +29,16 @@ const waiting = [...files]
   // The smallest form of thousands of texts would take minutes.
   .map((file) => ({
     path: join(folder, file),
-    bytes: readFileSync(join(folder, file)),
+    size: statSync(join(folder, file)).size,
     quality: isText(file) ? 6 : 11,
   }))
-  .toSorted((one, other) => other.bytes.length - one.bytes.length)
-await Promise.all(waiting.map(packFile))
+  .toSorted((one, other) => other.size - one.size)
+  .values()
+
+/** As many at a time as there are hands for it: each that waits would hold its memory from the start. */
+const hands = Number(process.env.UV_THREADPOOL_SIZE ?? 4)
+const pack = async () => {
+  for (const file of waiting) await packFile(file)
+}
+await Promise.all(Array.from({ length: hands }, pack))
 writeFileSync(join(folder, '../packed'), '')
