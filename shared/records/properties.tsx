@@ -1,5 +1,6 @@
 import type { HTMLInputTypeAttribute, MouseEvent, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writePercent } from '~/packages/core/languages/writePercent'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { Person } from '~/shared/people/Person'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
@@ -158,7 +159,9 @@ export function NumberProperty({ save, min, max, decimals = 0, unit = '', senten
         ) : (
           <bdi className={classes('tnum', sentence && 'text-muted-foreground')}>
             {sentence?.(number) ??
-              `${number.toLocaleString(i18n.language, { maximumFractionDigits: Math.max(decimals, 3) })}${unit}`}
+              (unit === '%'
+                ? writePercent(number, i18n.language)
+                : `${number.toLocaleString(i18n.language, { maximumFractionDigits: Math.max(decimals, 3) })}${unit}`)}
           </bdi>
         )
       }

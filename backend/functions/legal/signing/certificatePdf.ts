@@ -75,10 +75,10 @@ export async function certificatePdf(certified: Certified, { t, tag, language }:
   await pdf.text(t('letters:certificate.signatures', 'Signatures'), margin, y + 8, { size: 13, bold: true })
   y = await pdf.table(
     [
-      { title: t('letters:certificate.name', 'Name'), share: 1.2 },
-      { title: t('letters:certificate.email', 'Email'), share: 1.6 },
+      { title: t('letters:certificate.name', 'Name'), share: 1.1 },
+      { title: t('letters:certificate.email', 'Email'), share: 1.9 },
       { title: t('letters:certificate.signedAt', 'Signed'), share: 1.4 },
-      { title: t('letters:certificate.confirmedBy', 'Confirmed by'), share: 1.3 },
+      { title: t('letters:certificate.confirmedBy', 'Confirmed by'), share: 1.1 },
     ],
     signed.map(({ person_name, email, at }) => [
       person_name ?? '',
