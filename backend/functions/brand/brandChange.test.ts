@@ -6,9 +6,10 @@ beforeEach(async () => {
   team = await newTeam('owner', 'auditor')
 })
 
-async function newDesign(fill: string) {
+async function newDesign(fill: string, others: object[] = [], locked = false) {
   const id = crypto.randomUUID()
-  const page = { id: 'p1', name: 'Front', width: 800, height: 800, elements: [{ id: 'cup', type: 'circle', fill }] }
+  const elements = [{ id: 'cup', type: 'circle', fill, locked }, ...others]
+  const page = { id: 'p1', name: 'Front', width: 800, height: 800, elements }
   await askProjects(team.people.owner, 'POST', { id, name: fill, workspace_id: team.workspaceId, pages: [page] })
   return id
 }
@@ -51,6 +52,21 @@ it('finds designs by a colour, changes them as versions of their own, and takes 
   expect(await Promise.all(ids.map(fillOf))).toEqual(['#112233', '#000000', '#445566'])
   const { data } = await owner.client.from('background_jobs').select('status, result').eq('id', undo.id).single()
   expect(data).toMatchObject({ status: 'done', result: [{ after: 2 }, { left: 'saved-since' }, { after: 2 }] })
+})
+
+it('leaves a poster alone in which everything is locked, and changes one of which only the ground is', async () => {
+  const { owner } = team.people
+  const words = { id: 'words', type: 'text', text: 'Cups' }
+  const design_ids = [
+    await newDesign('#112233', [{ ...words, locked: true }], true),
+    await newDesign('#112233', [words], true),
+  ]
+  const change = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Slate', design_ids }
+  await callFunction(owner.client, 'apply-brand-change', { ...change, colors: { '#112233': '#445566' } })
+  await runJobs('apply-brand-change')
+  expect(await Promise.all(design_ids.map(fillOf))).toEqual(['#112233', '#445566'])
+  const { data } = await owner.client.from('background_jobs').select('result').eq('id', change.id).single()
+  expect(data).toMatchObject({ result: [{ left: 'locked' }, { after: 1 }] })
 })
 
 it('carries a colour into films, too', async () => {

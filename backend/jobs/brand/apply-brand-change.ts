@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { readContentFile, readContent } from '~/backend/functions/create/projects/designFiles'
-import { findProject } from '~/backend/functions/create/projects/projectRow'
+import { findProject, type ProjectRow } from '~/backend/functions/create/projects/projectRow'
 import { saveVersion } from '~/backend/functions/create/projects/saveVersion'
 import { dressPublication, findPublished } from '~/backend/functions/brand/portals/publication'
 import type { Draft } from '~/backend/functions/brand/portals/readDraft'
@@ -31,7 +31,7 @@ const payload = v.object({
 
 /** What became of one design: it was changed, from one version to the next, or left as it was for a reason. */
 type Outcome = { id: string; name: string; before?: number; after?: number; left?: Reason; portal?: PortalState }
-type Reason = 'refused' | 'saved-since' | 'unchanged' | 'gone' | 'failed' | 'unpublished'
+type Reason = 'refused' | 'locked' | 'saved-since' | 'unchanged' | 'gone' | 'failed' | 'unpublished'
 /** The kit that a portal wore before, and when it was published: each time is a version of it. */
 type PortalState = { kit: Draft['kit']; published_at: string }
 
@@ -42,6 +42,24 @@ const reasonOf = (error: unknown): Reason => {
 }
 
 type Next = (content: string) => string | undefined
+
+const design = v.object({
+  pages: v.array(
+    v.object({
+      elements: v.array(v.object({ id: v.string(), parentId: v.nullish(v.string()), locked: v.nullish(v.boolean()) })),
+    }),
+  ),
+})
+
+/** Nobody wants a change any more where everything is locked. The locks of a template hold for whoever fills it in, not for the brand. */
+function isFinished({ book_type, source_template_id }: ProjectRow, content: string): boolean {
+  const read = v.safeParse(design, JSON.parse(content))
+  if (!read.success || book_type === 'template' || source_template_id) return false
+  const elements = read.output.pages.flatMap((page) => page.elements)
+  const locked = new Set(elements.flatMap((element) => (element.locked ? element.id : [])))
+  return elements.length > 0 && elements.every(({ id, parentId }) => locked.has(id) || locked.has(parentId ?? ''))
+}
+
 /** Why the new version is there. */
 type Cause = { job: string; change?: string; undone?: string }
 
@@ -58,8 +76,10 @@ async function saveNext(call: FunctionCall, id: string, cause: Cause, next: Next
   const [made] = await call.asService((sql) => sql.query<{ version_number: number }>(madeBefore, [id, name]))
   if (made) return { id, name: project.name, before: made.version_number - 1, after: made.version_number }
   const before = project.current_version ?? 0
-  const changed = next((await readContent(call, id)).content)
+  const { content } = await readContent(call, id)
+  const changed = next(content)
   if (changed === undefined) return { id, name: project.name, left: 'unchanged' }
+  if (!cause.undone && isFinished(project, content)) return { id, name: project.name, left: 'locked' }
   const [right] = await call.asCaller((sql) => sql.query<{ may: boolean }>('select may_edit_project($1) as may', [id]))
   if (!right?.may) return { id, name: project.name, left: 'refused' }
   const headers = { 'content-type': 'application/json' }

@@ -22,6 +22,8 @@ export type ProjectRow = {
   /** Of designs: a template is one that others begin from. */
   book_type?: string | null
   status?: string | null
+  /** From which template a design began. */
+  source_template_id?: string | null
   /** A template that only the system has changed so far. */
   is_unedited?: boolean
   /** What its template says about handing it out. */

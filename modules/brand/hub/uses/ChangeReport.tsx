@@ -99,6 +99,7 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
   const addressOf = useUseAddress()
   const reasons: Record<string, string> = {
     refused: t('uses.mayNot', 'You may not change this design'),
+    locked: t('uses.locked', 'Locked'),
     'saved-since': t('uses.savedSince', 'Somebody has worked on it since'),
     unchanged: t('uses.unchanged', 'It no longer shows this'),
     unpublished: t('uses.unpublished', 'It has other changes that are not published yet'),

@@ -15,16 +15,19 @@ const newContentPath = ({ workspace_id, id }: SavedDesign) => `${workspace_id}/$
 const contentFile = (content: object) =>
   content instanceof Blob ? content : new Blob([JSON.stringify(content)], { type: 'application/json' })
 
-/** Stores the content of a project; false when that failed. */
-async function uploadContent(bucket: string, path: string, content: object): Promise<boolean> {
+type Stored = { path: string } | Refusal
+
+/** Stores the content of a project. Whoever may not change it any more reads so. */
+async function uploadContent(bucket: string, path: string, content: object): Promise<Stored> {
   try {
     const file = contentFile(content)
     const { error } = await backendClient.storage.from(bucket).upload(path, file, { upsert: true })
-    if (error) console.warn('[useCanvasDesign] Direct content upload failed:', error)
-    return !error
+    if (!error) return { path }
+    console.warn('[useCanvasDesign] Direct content upload failed:', error)
+    return 'statusCode' in error && error.statusCode === '403' ? { refusal: error.message } : {}
   } catch (error) {
     console.warn('[useCanvasDesign] Direct content upload error:', error)
-    return false
+    return {}
   }
 }
 
@@ -41,11 +44,11 @@ export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version'
   sharedLog?: string
 }
 
-/** Where the content lies from now on; nothing when it could not be stored. */
-async function storeContent(design: SavedDesign, content: object): Promise<string | undefined> {
-  if (design.accessToken) return (await storeByAccess(design.accessToken, contentFile(content)))?.storageKey
-  const path = newContentPath(design)
-  return (await uploadContent(contentBucketOf(design.kind), path, content)) ? path : undefined
+/** Where the content lies from now on, or what is against storing it. */
+async function storeContent(design: SavedDesign, content: object): Promise<Stored> {
+  if (!design.accessToken) return uploadContent(contentBucketOf(design.kind), newContentPath(design), content)
+  const stored = await storeByAccess(design.accessToken, contentFile(content))
+  return stored ? { path: stored.storageKey } : {}
 }
 
 type Upload = { path: string; basedOn: number | null }
@@ -126,8 +129,9 @@ export async function saveDesign(design: SavedDesign, content: object, figures?:
       basedOn = answer.version_number
     }
   }
-  const path = await storeContent(design, content)
-  if (!path) return { outcome: 'failed' }
+  const stored = await storeContent(design, content)
+  if (!('path' in stored)) return { outcome: 'failed', ...stored }
+  const { path } = stored
   const upload = { path, basedOn }
   unanswered.set(id, upload)
   const answer = await bumpDesignVersion(design, upload, figures)

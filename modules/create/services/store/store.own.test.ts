@@ -91,12 +91,13 @@ it('leaves nothing to be sent later of what is saved without a connection', asyn
   expect(await saveDesign(design, { pages: [page('third')] })).toEqual({ outcome: 'saved', version_number: 1 })
 })
 
-it('says why a save was refused, and does not ask for that one again', async () => {
+it.each([
+  ['a save', 'projects-api', { error: 'Not allowed' }, 403],
+  ['the file of a save', '/storage/', { statusCode: '403', message: 'Not allowed' }, 400],
+])('says why %s was refused, and does not ask for that one again', async (_what, place, said, status) => {
   const send = globalThis.fetch
   vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
-    addressOf(request[0]).includes('projects-api')
-      ? Response.json({ error: 'Not allowed' }, { status: 403 })
-      : send(...request),
+    addressOf(request[0]).includes(place) ? Response.json(said, { status }) : send(...request),
   )
   const refused = { outcome: 'failed', refusal: 'Not allowed' }
   expect(await saveDesign(design, { pages: [page('second')] })).toEqual(refused)
