@@ -80,9 +80,12 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
   const lines = shownLines.reduce((all, { slug, quantity }) => {
     return setQuantity(all, slug, Number(form.get(countName(slug)) || quantity))
   }, shownLines)
-  const again = (problem: string) =>
-    showCart(call, { ...visit, path: 'checkout/cart', cart: lines }, { buyer: customer, problem })
   const orderId = read('order', 36)
+  const again = async (problem: string) => {
+    // Whoever went back from paying and buys something else may have the goods of the order that they left.
+    await settleOrder(call.backend, orderId, true).catch(tellUnknown)
+    return showCart(call, { ...visit, path: 'checkout/cart', cart: lines }, { buyer: customer, problem })
+  }
   if (!isId(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
   if (form.has('change')) return again('')
   if (writeCart(lines) !== writeCart(shownLines)) return again(say('newTotal'))
@@ -110,7 +113,9 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
     }
     if ('isUnpaid' in opened) return again(say('unpaid'))
     if ('isEmpty' in opened) return leadTo(`${base}/checkout/cart`)
-    const { payAt } = opened
+    const { order, payAt } = opened
+    // Sent again from a page whose order has ended unpaid: it takes a new one.
+    if (order.status === 'cancelled' && !order.order_number) return again(say('notPaid'))
     if (!payAt || !visit.isOurHost || isPaymentPage(payAt))
       return leadTo(payAt ?? `${base}/checkout/order?id=${orderId}`)
     // Browsers hold forms back from a payment page at an address of the shop's own, but not people.

@@ -310,6 +310,21 @@ it('gives back what nobody paid', async () => {
   expect(await stock()).toBe(1)
 })
 
+it('lets whoever goes back from paying put their address right, or buy something else', async () => {
+  await setStock(1)
+  const sent = { order: crypto.randomUUID(), goods: 'bowl.1', name: 'Kari', email: 'back@people.example' }
+  const send = (change: object) =>
+    open('checkout/order', { method: 'POST', body: new URLSearchParams({ ...sent, address: 'Olso', ...change }) })
+  const payAt = (await send({})).headers.get('location')
+  expect((await send({ address: 'Oslo' })).headers.get('location')).toBe(payAt)
+  const kept = client.from('storefront_orders').select('address').eq('id', sent.order)
+  expect((await kept.throwOnError()).data).toEqual([{ address: 'Oslo' }])
+  expect(await (await send({ 'count.bowl': '2' })).text()).toContain('Only 1 left: Bowl')
+  // The page from before still has the cart.
+  expect(await (await send({})).text()).toMatch(/\$28\.50[^]*nothing was charged[^]*value="Kari"/)
+  expect(await stock()).toBe(1)
+})
+
 it('waits for a transfer until the bank has decided, though nobody tells of it', async () => {
   await setStock(2)
   const [kept, lost] = [await order('bowl.1', 'l@people.example'), await order('bowl.1', 'm@people.example')]

@@ -54,6 +54,10 @@ begin
   select * into made from storefront_orders where id = p_id;
   if found then
     if made.storefront_id <> p_storefront_id then raise exception 'This order belongs to another shop' using errcode = '23505'; end if;
+    -- Whoever went back from paying may have put their address right.
+    update storefront_orders set customer_name = p_customer ->> 'name', customer_email = p_customer ->> 'email', address = p_customer ->> 'address',
+      note = p_customer ->> 'note' where id = p_id and status = 'pending' returning * into made;
+    if not found then select * into made from storefront_orders where id = p_id; end if;
     return made;
   end if;
   -- Orders that come at once are counted one after the other.
