@@ -134,7 +134,7 @@ function HostedEvent({ event }: { event: SocialEvent }) {
       <FigureStrip
         figures={[
           { label: t('photos', 'Photos'), count: board?.photo_count },
-          { label: t('guests', 'Guests'), count: board?.guest_count },
+          { label: t('guestsWithPhotos', 'Guests with photos'), count: board?.guest_count },
           { label: t('waiting', 'Waiting'), count: waiting },
         ]
           // Afterwards it is no news that there were none.
