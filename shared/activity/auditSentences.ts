@@ -199,6 +199,14 @@ export const ownActs: Record<string, Act> = {
     label: text('audit:did.factorRemoved', 'Second factor removed'),
     sentence: text('audit:told.factorRemoved', 'A second factor was removed from the account of <b>{{who}}</b>'),
   },
+  support_view_started: {
+    label: text('audit:did.viewStarted', 'Support view began'),
+    sentence: text('audit:told.viewStarted', '<b>{{who}}</b> began to look at this workspace'),
+  },
+  support_view_ended: {
+    label: text('audit:did.viewEnded', 'Support view ended'),
+    sentence: text('audit:told.viewEnded', '<b>{{who}}</b> stopped looking at this workspace'),
+  },
 }
 
 /** Kinds of records that the search does not know. */

@@ -8,6 +8,7 @@ import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurr
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { isEmail } from '~/packages/core/people/isEmail'
+import type { Translate } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { writtenLanguageQuery } from '~/shared/customers/useWrittenLanguage'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
@@ -100,7 +101,7 @@ const printedQuery = (workspaceId: string, type: PrintedKind, id?: string) =>
   })
 
 /** What a workspace sees that has not written an invoice yet. */
-const sampleInvoice = (today: string, currency = 'USD'): SalesPaper => ({
+const sampleInvoice = (t: Translate, today: string, currency = 'USD', tax_rate = 0): SalesPaper => ({
   type: 'invoice',
   number: 'INV-00001',
   title: null,
@@ -108,20 +109,20 @@ const sampleInvoice = (today: string, currency = 'USD'): SalesPaper => ({
   until: today,
   currency,
   items: [
-    { name: 'First product', description: 'What it is, in a few words', quantity: 10, unit_price: 24 },
-    { name: 'Second product', quantity: 2, unit_price: 80 },
+    { name: t('finance:sample.first', 'First product'), quantity: 10, unit_price: 24 },
+    { name: t('finance:sample.second', 'Second product'), quantity: 2, unit_price: 80 },
   ],
   subtotal: 400,
   discount: 0,
-  tax_amount: 100,
-  tax_rate: 25,
-  total: 500,
-  terms: '30 days',
+  tax_amount: 4 * tax_rate,
+  tax_rate,
+  total: 400 + 4 * tax_rate,
+  terms: t('finance:sample.terms', '30 days'),
   notes: null,
   company: {
-    name: 'Sample Customer Ltd',
+    name: t('finance:sample.customer', 'Your customer'),
     email: 'accounts@customer.example',
-    headquarters: '12 Sample Street, Oslo',
+    headquarters: null,
     address: null,
     payment_terms: null,
     tax_id: null,
@@ -198,14 +199,17 @@ export function useReadPaperTemplate() {
 
 /** The records behind the paper of an invoice, or of the latest one; a sample where there is none. */
 export function useInvoiceDocument(id?: string) {
+  const { t } = useTranslation('finance')
   const today = useToday()
   const currency = useWorkspaceCurrency()
+  const { default_tax_rate } = useDocumentDefaults().defaultsOf(null)
   const paper = usePaper()
   const query = useQuery(printedQuery(useWorkspaceId(), 'invoice', id))
   const isSample = !id && query.data === null
   // The latest one stands for those that are still to be written: nothing of it is paid.
   const latest = query.data && { ...query.data, ...(!id && { paid: null, credit: null, due: null }) }
-  const shown = latest ?? (isSample ? { ...sampleInvoice(today, currency), entity_id: null } : undefined)
+  const sample = isSample && { ...sampleInvoice(t, today, currency, default_tax_rate), entity_id: null }
+  const shown = latest ?? (sample || undefined)
   return { records: shown && paper(shown, shown.entity_id), isSample, query }
 }
 
