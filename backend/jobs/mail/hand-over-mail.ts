@@ -6,6 +6,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { promptJob } from '~/backend/server/jobs/job'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { addressIn, senderOf } from '~/backend/server/mail/senderOf'
+import { unreached } from '~/backend/server/mail/unreached'
 import { tellMail } from '~/backend/server/mail/tellMail'
 import { findObject } from '~/backend/server/storage/storedObject'
 
@@ -115,6 +116,8 @@ function mayHaveArrived(error: unknown): boolean {
 /** What the mail server said, without what our side puts before it. */
 function reasonOf(error: unknown): string {
   if (!(error instanceof Error)) return String(error)
+  const missing = unreached(error)
+  if (missing) return missing
   return 'response' in error && typeof error.response === 'string' && error.response ? error.response : error.message
 }
 
@@ -142,7 +145,8 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
       // The server has not taken it: the next try may.
       if (recipient_id)
         await asService((sql) => sql.query('update outbox.messages set handed_at = null where id = $1', [id]))
-      throw error
+      const reason = unreached(error)
+      throw reason ? new Error(reason, { cause: error }) : error
     }
     hasBounced = isBounce(error)
     failure = `${waiting.recipient}: ${reasonOf(error)}`

@@ -1,3 +1,4 @@
+import { unreached } from '~/backend/server/mail/unreached'
 import { createTransport } from 'nodemailer'
 import { sendOutside } from '~/backend/server/connections/sendOutside'
 
@@ -72,8 +73,7 @@ export async function askMailServer(): Promise<Verdict> {
     if (error instanceof Error && 'code' in error && error.code === 'EAUTH') {
       return refused('invalid', 'The mail server refuses the name or password')
     }
-    const unknown = /\bENOTFOUND (\S+)/.exec(reasonOf(error))?.[1]
-    return refused('unreached', unknown ? `There is no server called ${unknown}` : reasonOf(error))
+    return refused('unreached', unreached(error) ?? reasonOf(error))
   } finally {
     server.close()
   }

@@ -1,3 +1,4 @@
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { Link, Navigate } from 'react-router'
@@ -262,6 +263,7 @@ function PersonFields({ form: { values, field, change }, companies }: FieldsProp
 
 function PayFields({ form: { values, field, change } }: FieldsProps) {
   const { t } = useTranslation('staff')
+  const { isAppEnabled } = useModuleAccess()
   const part = (name: 'payroll' | 'time' | 'shares' | 'assets', label: string) => (
     <Checkbox label={label} value={values[name]} onChange={(isOn) => change({ [name]: isOn })} />
   )
@@ -288,7 +290,7 @@ function PayFields({ form: { values, field, change } }: FieldsProps) {
         <legend className="mb-2.5 text-sm font-medium">{t('extras', 'Goes with the job')}</legend>
         {part('payroll', t('extra.payroll', 'Paid by payroll'))}
         {part('time', t('extra.time', 'Records working time'))}
-        {part('shares', t('extra.shares', 'Holds shares'))}
+        {isAppEnabled('equity') && part('shares', t('extra.shares', 'Holds shares'))}
         {part('assets', t('extra.assets', 'Gets equipment'))}
       </fieldset>
     </>
