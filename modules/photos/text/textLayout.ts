@@ -1,6 +1,6 @@
 import type { TextData, TextStyle } from '~/modules/photos/model/photoLayer'
 import { emojiFamily } from '~/shared/fonts/emojiFamily'
-import { inSight, levelsOf } from './directions'
+import { inSight, levelsOf } from '~/packages/core/languages/directions'
 import { widthOfText } from './emojiSigns'
 import { baseStyleOf, stretchesOf } from './styleRuns'
 

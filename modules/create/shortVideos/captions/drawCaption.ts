@@ -1,4 +1,5 @@
 import { readableOn } from '~/packages/core/brand/brandTheme'
+import { beginsRight, inSight, levelsOf } from '~/packages/core/languages/directions'
 import { emojiFamily } from '~/shared/fonts/emojiFamily'
 import { usualFont, type CaptionStyle } from './captionLooks'
 import type { Cue, Moment } from './cues'
@@ -53,6 +54,28 @@ function rowsOf(words: Omit<PlacedWord, 'x'>[], space: number, most: number): Ro
   return rows
 }
 
+/** The words of a row where they are read: those of Arabic and Hebrew from the right. */
+function inReadingOrder(row: Row, cue: string, space: number): Row {
+  const levels = levelsOf(row.words.map(({ text }) => text).join(' '), cue)
+  if (!levels) return row
+  let start = 0
+  const pieces = row.words.flatMap((word) => {
+    const first = start + Math.max(0, word.text.search(/[\p{L}\p{N}]/u))
+    start += word.text.length + 1
+    return [
+      { word, level: levels[first] ?? 0 },
+      { word: undefined, level: levels[start - 1] ?? 0 },
+    ]
+  })
+  let x = 0
+  const words = inSight(pieces.slice(0, -1)).flatMap(({ word }) => {
+    const placed = word && { ...word, x }
+    x += word?.width ?? space
+    return placed ?? []
+  })
+  return { ...row, words }
+}
+
 /** At most two rows, about equally long, in smaller letters where that is necessary. */
 function layOut(
   context: DrawContext,
@@ -77,7 +100,7 @@ function layOut(
       rows = even
       break
     }
-    return { rows, base }
+    return { rows: rows.map((row) => inReadingOrder(row, cue.text, space)), base }
   }
 }
 
@@ -165,6 +188,8 @@ export function drawCaption(
   const size = { width: picture.width / scale, height: picture.height / scale }
   context.save()
   context.scale(scale, scale)
+  // Where a full stop stands.
+  context.direction = beginsRight(cue.text) ? 'rtl' : 'ltr'
   const { rows, base } = layOut(context, cue, style, size)
   let y = size.height * bottom - rows.reduce((sum, { height }) => sum + height, 0)
   let spot: Spot | undefined

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { newCaptions } from './captionData'
 import { usualStyle } from './captionLooks'
 import { cuesOf, maskWord, momentOf } from './cues'
+import { drawCaption } from './drawCaption'
 import { drawBlurRegions, drawEffectParticles, effectTextStyle, zoomAt, type DrawContext } from './effects'
 
 /** A canvas that only writes down what is drawn on it, and whose pixels nobody can read. */
@@ -66,4 +67,26 @@ it('comes closer for a sentence, and goes back after it', () => {
   const near = [{ startTime: 2, endTime: 4, scale: 1.5 }]
   expect([1, 2, 3, 4, 5].map((time) => zoomAt(near, time))).toEqual([1, 1, 1.5, 1.5, 1])
   expect(zoomAt(near, 2.2)).toBeCloseTo(1.25)
+})
+
+it.each([
+  ['We open on Monday.', ['We', 'open', 'on', 'Monday.'], 'ltr'],
+  ['אנחנו פותחים ביום שני.', ['שני.', 'ביום', 'פותחים', 'אנחנו'], 'rtl'],
+  ['קנו את iPhone Pro היום', ['היום', 'iPhone', 'Pro', 'את', 'קנו'], 'rtl'],
+  ['Say שלום לך today', ['Say', 'לך', 'שלום', 'today'], 'ltr'],
+])('writes the words of “%s” in the order in which they are read', (line, seen, direction) => {
+  const { context, drawn } = newCanvas(1920, 1080)
+  const measureText = (text: string) => ({
+    width: text.length * 10,
+    fontBoundingBoxAscent: 1,
+    fontBoundingBoxDescent: 0,
+  })
+  Object.assign(context, { measureText })
+  const words = line.split(' ').map((text, index) => ({ text, start: index, end: index + 1 }))
+  const [cue] = cuesOf(newCaptions(words, words.length))
+  drawCaption(context, { width: 1920, height: 1080 }, { cue: cue!, current: -1 }, usualStyle)
+  const texts = drawn
+    .filter(([name]) => name === 'fillText')
+    .toSorted(([, , one], [, , other]) => Number(one) - Number(other))
+  expect([texts.map(([, text]) => text), context.direction]).toEqual([seen, direction])
 })

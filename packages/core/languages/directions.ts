@@ -8,7 +8,7 @@ type Kind = 'left' | 'right' | 'number' | 'neutral'
 const kindOf = (char: string): Kind => (rightToLeft.test(char) ? 'right' : /\p{L}/u.test(char) ? 'left' : 'neutral')
 
 /** Whether a paragraph begins at the right, as its first letter says. */
-const beginsRight = (paragraph: string): boolean => kindOf(/\p{L}/u.exec(paragraph)?.[0] ?? '') === 'right'
+export const beginsRight = (paragraph: string): boolean => kindOf(/\p{L}/u.exec(paragraph)?.[0] ?? '') === 'right'
 
 function kindsOf(line: string): Kind[] {
   const kinds: Kind[] = []
