@@ -35,7 +35,9 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
         : newShape(page, shapes[tool] ?? tool, nextColor(design))
     const box = drawn ? boxOf(drawn) : tool === 'text' ? lineFrom(at, element) : undefined
     const size = box && (tool === 'text' ? { width: box.width } : { width: box.width, height: box.height })
-    const sized = { ...element, ...size, ...(tool === 'text' && !drawn && { textResize: 'auto-width' }) }
+    // It grows from where somebody has pressed up to the edge of the page.
+    const growing = tool === 'text' && !drawn && ({ textResize: 'auto-width', textAlign: 'left' } as const)
+    const sized = { ...element, ...size, ...growing }
     const middle = box
       ? { x: box.x + box.width / 2, y: tool === 'text' ? box.y + (sized.height ?? 0) / 2 : box.y + box.height / 2 }
       : at

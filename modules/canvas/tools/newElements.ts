@@ -1,3 +1,4 @@
+import { beginsRight } from '~/packages/core/languages/directions'
 import type { Box, CanvasElement, NewElement, Point } from '~/shared/drawing/page/element'
 import type { PathNode } from '~/shared/drawing/vectors/paths/pathNodes'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
@@ -29,7 +30,8 @@ export function newText(page: Box, words: string, share = 0.06): NewElement {
   const linesOf = (length: number) => Math.max(1, Math.ceil((fontSize * letterWidth * length) / roomFor(page)))
   const lines = lengths.reduce((sum, length) => sum + linesOf(length), 0)
   const height = Math.ceil(fontSize * style.lineHeight * lines)
-  return { type: 'text', text: words, ...style, fill: ink, textAlign: 'left', width, height }
+  const textAlign = beginsRight(words) ? 'right' : 'left'
+  return { type: 'text', text: words, ...style, fill: ink, textAlign, width, height }
 }
 
 export function newShape(page: Box, shape: string, fill: string): NewElement {

@@ -4,7 +4,7 @@ import { animationStyleAt, mergeClipStyles } from '~/modules/videos/motion/anima
 import { filterString } from '~/modules/videos/motion/filters'
 import { type TransitionStyle, transitionStyleAt } from '~/modules/videos/motion/transitions'
 import { scaledFilter } from '~/modules/videos/rendering/drawing'
-import { wordShadow } from '~/modules/videos/rendering/drawWords'
+import { directionOfWords, wordShadow } from '~/modules/videos/rendering/drawWords'
 import { loadFontOfWords } from '~/modules/videos/rendering/loadFontOfWords'
 import { scaledDepth } from '~/modules/videos/rendering/tilted'
 import { fontOfWords, lineHeight, linesOfWords, sizeOfLetters } from '~/modules/videos/rendering/wordLines'
@@ -66,6 +66,7 @@ function styleText(element: HTMLElement, clip: VideoClip, resolution: { width: n
     color,
     backgroundColor: clip.backgroundColor ?? 'transparent',
     textAlign,
+    direction: directionOfWords(clip),
     lineHeight: String(lineHeight),
     whiteSpace: 'pre',
     textShadow: clip.hasShadow ? `0 ${wordShadow.down}em ${wordShadow.blur}em ${wordShadow.color}` : '',
@@ -102,7 +103,8 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
   let isGone = false
   let retry: ReturnType<typeof setTimeout> | undefined
   let font = ''
-  Object.assign(box.style, { position: 'absolute', pointerEvents: 'none' })
+  // Its sides are those of the picture, in whatever language somebody works.
+  Object.assign(box.style, { position: 'absolute', pointerEvents: 'none', direction: 'ltr' })
   Object.assign(inner.style, whole, words && { display: 'flex', alignItems: 'center', justifyContent: 'center' })
   box.append(inner)
   if (words) inner.append(words)

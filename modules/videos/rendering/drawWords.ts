@@ -1,9 +1,13 @@
+import { beginsRight } from '~/packages/core/languages/directions'
 import { type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
 import { createRenderCanvas } from '~/modules/videos/effects/renderCanvas'
 import { fontOfWords, lineHeight, linesOfWords } from './wordLines'
 
 /** As `text-shadow` has it, in parts of the letters' size. */
 export const wordShadow = { down: 0.04, blur: 0.14, color: 'rgba(0, 0, 0, 0.65)' }
+
+/** From which side the words of a clip are read, whoever looks at them. */
+export const directionOfWords = ({ text = '' }: VideoClip): 'rtl' | 'ltr' => (beginsRight(text) ? 'rtl' : 'ltr')
 
 /** Words as a picture, and where its upper left corner stands in the box of the clip, in pixels of the film. */
 export type DrawnWords = { bitmap: ImageBitmap; x: number; y: number; width: number; height: number }
@@ -35,6 +39,7 @@ export function drawWords(clip: VideoClip, resolution: VideoProject['resolution'
   }
   ctx.fillStyle = color
   ctx.textAlign = textAlign
+  ctx.direction = directionOfWords(clip)
   const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = ctx.measureText('x')
   const at = { left: edge, center: edge + wide / 2, right: edge + wide }[textAlign]
   lines.forEach((line, index) => {

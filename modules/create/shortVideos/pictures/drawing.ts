@@ -1,3 +1,4 @@
+import { beginsRight } from '~/packages/core/languages/directions'
 import { overlayAlignment, placeOf, type OverlayPosition } from './overlay'
 import type { QuoteStyle } from './pictureDraft'
 
@@ -68,15 +69,17 @@ function layOut(context: Context, { size, boxWidth, text, position, family }: La
     const { vertical, horizontal } = overlayAlignment(position)
     const x = placeOf(horizontal, pictureSize, box.width, margin)
     const y = placeOf(vertical, pictureSize, box.height, margin)
-    return { ...box, x, y, lines, lineHeight }
+    return { ...box, x, y, lines, lineHeight, isFromRight: beginsRight(text) }
   }
 }
 
-function writeLines(context: Context, { lines, lineHeight, x, y }: ReturnType<typeof layOut>) {
+function writeLines(context: Context, { lines, lineHeight, x, y, width, isFromRight }: ReturnType<typeof layOut>) {
   context.fillStyle = 'white'
-  context.textAlign = 'left'
+  context.direction = isFromRight ? 'rtl' : 'ltr'
+  context.textAlign = 'start'
   context.textBaseline = 'top'
-  for (const [index, line] of lines.entries()) context.fillText(line, x + margin, y + margin + index * lineHeight)
+  const start = isFromRight ? x + width - margin : x + margin
+  for (const [index, line] of lines.entries()) context.fillText(line, start, y + margin + index * lineHeight)
 }
 
 function roundRectangle(context: Context, x: number, y: number, width: number, height: number, radius: number) {
@@ -127,6 +130,7 @@ function drawLogoWords(context: Context, words: string, family: string | undefin
   context.restore()
   Object.assign(context, { strokeStyle: 'rgba(255, 255, 255, 0.5)', lineWidth: 1 })
   context.stroke()
+  context.direction = beginsRight(words) ? 'rtl' : 'ltr'
   Object.assign(context, { fillStyle: '#1a1a1a', textAlign: 'center', textBaseline: 'middle' })
   context.fillText(words, x + badge.width / 2, y + badge.height / 2)
 }

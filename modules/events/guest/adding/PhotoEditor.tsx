@@ -160,6 +160,7 @@ function OnPhoto({ overlay, width, isChosen, onChoose, onKeyDown, handlers }: On
   return (
     <button
       type="button"
+      dir="auto"
       aria-pressed={isChosen}
       {...handlers}
       onPointerDown={(event) => {

@@ -1,3 +1,5 @@
+import { beginsRight } from '~/packages/core/languages/directions'
+
 /** A sticker or a caption on a photo. `x` and `y` are its centre, in percent of the photo. */
 export type PhotoOverlay = {
   type: 'sticker' | 'caption'
@@ -30,6 +32,7 @@ function drawOverlay(context: CanvasRenderingContext2D, overlay: PhotoOverlay, s
     return
   }
   context.font = `bold ${size}px ${captionFont()}`
+  context.direction = beginsRight(overlay.content) ? 'rtl' : 'ltr'
   context.lineJoin = 'round'
   context.strokeStyle = 'rgba(0,0,0,0.5)'
   context.lineWidth = size * 0.08

@@ -3,6 +3,7 @@ import { uprightBox } from '~/modules/exchange/services/drawn/inks'
 import { type Ink, isGradientInk, type Plain } from '~/modules/exchange/services/drawn/surface'
 import { ascentOf, naturalLineOf } from '~/modules/exchange/services/pdf/measureWords'
 import { withoutTag } from '~/packages/core/documents/fontNames'
+import { beginsRight } from '~/packages/core/languages/directions'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { elementLink } from '~/shared/drawing/elements/elementLink'
 import { applyMatrix, type Box, identity, type Matrix } from '~/shared/drawing/vectors/geometry'
@@ -110,6 +111,8 @@ export function linesOf(paragraphs: Paragraph[], around: Around, keepsLines = fa
     const largest = pieces.reduce((most, one) => (one.look.size > most.size ? one.look : most), pieces[0]?.look ?? look)
     const own = {
       align,
+      // Where a full stop stands, and the sign of a list.
+      ...(beginsRight(pieces.map(({ text }) => text).join('')) && { rtlMode: true }),
       bullet: bulletOf(paragraph, scale),
       ...(paragraph.marker?.level && { indentLevel: paragraph.marker.level }),
       lineSpacingMultiple: Math.round((lineHeight / naturalLineOf(largest)) * 100) / 100,

@@ -110,10 +110,11 @@ function createBreakFinder() {
 }
 
 function markerOf(element: HTMLElement): Paragraph['marker'] {
-  const { left, width } = element.getBoundingClientRect()
+  const { left, right, width } = element.getBoundingClientRect()
   const words = element.nextElementSibling?.getBoundingClientRect()
-  const room = Math.max(1, words ? words.left - left : width)
-  const indent = Number.parseFloat(getComputedStyle(element).marginInlineStart) || 0
+  const { direction, marginInlineStart } = getComputedStyle(element)
+  const room = Math.max(1, !words ? width : direction === 'rtl' ? right - words.right : words.left - left)
+  const indent = Number.parseFloat(marginInlineStart) || 0
   return { text: element.textContent.trim(), room, level: Math.min(8, Math.round(indent / room)) }
 }
 

@@ -184,7 +184,7 @@ export function createCanvasSurface(): { surface: Surface; recording: Recording 
         })
         if (outline) {
           withInk(context, outline.ink, (inner) => {
-            Object.assign(inner, { font, letterSpacing: `${spacing}px`, lineWidth: outline.width })
+            Object.assign(inner, { font, letterSpacing: `${spacing}px`, lineWidth: outline.width, miterLimit: 4 })
             inner.strokeText(text, x, baseline)
           })
         }

@@ -12,6 +12,7 @@ import {
   lineTo,
   moveTo,
   type PDFContext,
+  PDFNumber,
   PDFOperator,
   PDFOperatorNames,
   type PDFRef,
@@ -57,6 +58,10 @@ export const cutTo = (path: PathData): PDFOperator[] => [
   endPath(),
 ]
 
+/** How far pointed corners reach, in widths of their line: files would draw longer ones than browsers. */
+export const setMiterLimit = (limit = 4): PDFOperator =>
+  PDFOperator.of(PDFOperatorNames.SetLineMiterLimit, [PDFNumber.of(limit)])
+
 /** Draws areas and lines in the colours and gradients of a file. */
 export function createShapePainter(context: PDFContext) {
   const states = new Map<string, PDFRef>()
@@ -97,6 +102,7 @@ export function createShapePainter(context: PDFContext) {
       setLineWidth(line.width),
       setLineCap(caps[line.cap ?? 'butt']),
       setLineJoin(joins[line.join ?? 'miter']),
+      setMiterLimit(line.miter),
     )
     if (line.dash) drawing.add(setDashPattern(line.dash, line.dashOffset ?? 0))
     drawing.add(...traced(path), stroke(), popGraphicsState())

@@ -16,7 +16,7 @@ import {
 } from '@cantoo/pdf-lib'
 import { isGradientInk, type Word } from '~/modules/exchange/services/drawn/surface'
 import type { PdfDrawing } from './pdfDrawing'
-import { type ShapePainter, turned } from './pdfShapes'
+import { setMiterLimit, type ShapePainter, turned } from './pdfShapes'
 import type { createTextFonts } from './textFonts'
 
 type Fonts = ReturnType<typeof createTextFonts>
@@ -75,7 +75,7 @@ export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor,
       if (!isGradient) setColor(drawing, ink, false)
       if (outline) {
         setColor(drawing, outline.ink, true)
-        drawing.add(setLineWidth(outline.width))
+        drawing.add(setLineWidth(outline.width), setMiterLimit())
       }
       drawing.add(
         beginText(),

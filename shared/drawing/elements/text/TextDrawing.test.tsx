@@ -15,3 +15,16 @@ it('lets no value of a run begin another rule', () => {
   expect(markup).toMatch(/color: red position: fixed; font-family/)
   expect(markup).not.toMatch(/; (position|top)/)
 })
+
+it('has the signs of a list where its lines begin, at the side at which these lie', () => {
+  const text = 'طين أحمر\nRed clay'
+  const sidesOf = (textAlign: 'left' | 'right') => {
+    const element = { id: 'list', type: 'text', text, textAlign, listType: 'bullet' } as const
+    const { container } = render(<TextDrawing element={element} />)
+    return Array.from(container.querySelectorAll('[data-list-marker]'), (sign) => sign.parentElement?.style.direction)
+  }
+  expect([sidesOf('left'), sidesOf('right')]).toEqual([
+    ['', ''],
+    ['rtl', 'rtl'],
+  ])
+})

@@ -1,6 +1,7 @@
 import { type CSSProperties, useEffect } from 'react'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { TextRun } from '~/shared/drawing/page/textFields'
+import { textOf } from '~/packages/core/markup/textOf'
 import { isGradient, paintToCss } from '~/shared/drawing/paint/cssGradients'
 import { applyTextHighlight } from '~/shared/drawing/paint/highlight'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
@@ -8,7 +9,7 @@ import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { BentText } from './BentText'
 import { fontVariationSettings } from './fontVariationSettings'
 import { listMarkers } from './listMarkers'
-import { listRowStyles, listStyleOf } from './listRowStyles'
+import { isListedFromRight, listRowStyles, listStyleOf } from './listRowStyles'
 import { runsToHtml } from './runsToHtml'
 import { hasMarkup, justifyWrappedLines, textLines } from './textLines'
 import { familyStack, textRunStyle } from './textRunStyle'
@@ -67,11 +68,12 @@ function ListRows({ element }: { element: CanvasElement }) {
   const lines = textLines(element)
   const markers = listMarkers(element, lines.length)
   const style = listStyleOf(element)
+  const isFromRight = isListedFromRight(element, textOf(lines.join(' ')))
   return lines.map((line, index) => {
     const { marker, indentLevel = 0 } = markers[index] ?? {}
     const isBlank = !line
     const hasMarker = !!marker && !isBlank
-    const styles = listRowStyles(element, style, { index, hasMarker, indentLevel, isBlank })
+    const styles = listRowStyles(element, style, { index, hasMarker, indentLevel, isBlank, isFromRight })
     return (
       <div key={index} style={styles.row}>
         {hasMarker && (

@@ -1,5 +1,5 @@
 import { listMarkers } from './listMarkers'
-import { listStyleOf } from './listRowStyles'
+import { isListedFromRight, listStyleOf } from './listRowStyles'
 import { runsToHtml } from './runsToHtml'
 import { hasMarkup, textLines } from './textLines'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
@@ -67,11 +67,13 @@ export function markLines(root: HTMLElement, element: CanvasElement): void {
   const markers = isList ? listMarkers({ ...element, ...listFieldsOf(root) }, lines.length) : []
   const { indent, gap } = listStyleOf(element)
   const { font } = getComputedStyle(root)
+  const isFromRight = isListedFromRight(element, root.textContent ?? '')
   for (const [index, line] of lines.entries()) {
     const { marker, indentLevel = 0 } = markers[index] ?? {}
     if (marker) line.dataset.marker = marker
     else delete line.dataset.marker
     if (!isList) continue
+    line.style.direction = isFromRight ? 'rtl' : ''
     line.style.setProperty('--level', `${indent * indentLevel}px`)
     line.style.setProperty('--inset', `${indent * indentLevel + (marker ? measure(marker, font) + gap : 0)}px`)
   }
