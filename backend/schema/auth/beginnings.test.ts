@@ -136,6 +136,18 @@ it.each([
   expect(data.financial_year_start).toBe(month)
 })
 
+it.each([
+  ['es-MX', 'IVA trasladado'],
+  ['es', 'Impuesto repercutido'],
+])('names the accounts of books as an owner who reads %s does', async (locale, name) => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner')
+  const { client, userId } = people.owner
+  await client.from('profiles').update({ locale }).eq('user_id', userId).throwOnError()
+  await client.rpc('ensure_default_chart_of_accounts', { p_workspace_id }).throwOnError()
+  const { data } = await client.from('chart_of_accounts').select('name').eq('code', '2100').single()
+  expect(data).toEqual({ name })
+})
+
 it('goes by the clock that a company has chosen, else by that of an owner who is still here', async () => {
   const { workspaceId: p_workspace_id, people } = await newTeam('owner', 'admin')
   const { owner, admin } = people

@@ -56,6 +56,15 @@ create or replace function internal.accounts_in(locale text) returns table (code
 6600 Honorarios contables y legales|6700 Comisiones bancarias|6710 Intereses pagados|6720 Diferencias de cambio|6800 Amortización
 6900 Impuesto sobre beneficios|6980 Diferencias de caja|6990 Redondeo
 2770 Aportaciones patronales por pagar|5400 Aportaciones patronales|6540 Herramientas y equipo pequeño'),
+('es-MX', '1000 Cuenta bancaria de la empresa|1050 Efectivo|1060 Dinero de tarjeta y caja en camino|1100 Clientes|1150 Deudas de empresas propias
+1170 Préstamos al personal|1200 Inventario|1300 Gastos anticipados|1500 Equipo|1510 Depreciación acumulada|2000 Proveedores
+2100 IVA trasladado|2110 IVA acreditable|2200 Sueldos por pagar|2210 Impuestos sobre nóminas|2220 Pensiones por pagar
+2300 ISR por pagar|2400 Ingresos anticipados|2500 Préstamos|3000 Capital social|3200 Utilidades retenidas|4000 Ventas
+4500 Otros ingresos|4600 Intereses cobrados|5000 Costo de ventas|5100 Costo de transporte|6000 Sueldos y salarios|6010 Pensiones
+6100 Renta|6110 Luz y agua|6200 Gastos de oficina|6210 Software|6220 Teléfono e internet|6300 Marketing|6400 Viajes|6500 Seguros
+6600 Honorarios contables y legales|6700 Comisiones bancarias|6710 Intereses pagados|6720 Diferencias de cambio|6800 Depreciación
+6900 ISR|6980 Diferencias de caja|6990 Redondeo
+2770 Cuotas patronales por pagar|5400 Cuotas patronales|6540 Herramientas y equipo pequeño'),
 ('fi', '1000 Yrityksen pankkitili|1050 Käteinen|1060 Matkalla olevat kortti- ja kassarahat|1100 Myyntisaamiset|1150 Saamiset omilta yhtiöiltä
 1170 Lainat henkilöstölle|1200 Varasto|1300 Ennakkomaksut|1500 Kalusto|1510 Kertyneet poistot|2000 Ostovelat|2100 Myynnin vero
 2110 Ostojen vero|2200 Palkkavelat|2210 Ennakonpidätysvelka|2220 Eläkevelat|2300 Tuloverovelka|2400 Saadut ennakot|2500 Lainat
@@ -240,5 +249,5 @@ create or replace function internal.accounts_in(locale text) returns table (code
 6980 Chênh lệch tiền mặt|6990 Làm tròn
 2770 Phải nộp phần đóng góp của người sử dụng lao động|5400 Phần đóng góp của người sử dụng lao động
 6540 Dụng cụ và thiết bị nhỏ')) words (language, names) cross join regexp_split_to_table(names, '[|\n]') entry
-  where language = case when locale ~* '^pt-br' then 'pt-BR' else lower(split_part(locale, '-', 1)) end
+  where language = case when locale ~* '^pt-br' then 'pt-BR' when locale ~* '^es-mx' then 'es-MX' else lower(split_part(locale, '-', 1)) end
 $$;
