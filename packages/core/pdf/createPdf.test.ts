@@ -78,6 +78,7 @@ it.each([
 
 it('reads a line of a mirrored page from the right, also where it begins with a name', () => {
   expect(inSeenOrder('Bowl (oak), הנחה', true)).toEqual(['הנחה', ' ,Bowl (oak)'])
+  expect(inSeenOrder('\u200f1.2)', true)).toEqual(['(1.2'])
   expect(inSeenOrder('Pay (2 × \u200f3.00 \u200f₪)', true)).toEqual(['(₪ 3.00 × 2) Pay'])
 })
 

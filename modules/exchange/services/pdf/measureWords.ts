@@ -24,6 +24,14 @@ export const ascentOf = (look: TextLook): number => measuresOf(look).ascent * lo
 /** How high a line is that nobody made higher or lower. */
 export const naturalLineOf = (look: TextLook): number => measuresOf(look).line * look.size
 
+/** How wide a text is that stands in no element of its own. */
+export function widthOf(text: string, { family, weight, isItalic, size }: TextLook): number {
+  measure ??= document.createElement('canvas').getContext('2d')
+  if (!measure) return 0
+  measure.font = `${isItalic ? 'italic ' : ''}${weight} ${size}px ${family}`
+  return measure.measureText(text).width
+}
+
 export function lookOf(style: CSSStyleDeclaration): TextLook {
   const { fontFamily, fontWeight, fontStyle, fontSize, fontVariationSettings } = style
   const named = Array.from(fontVariationSettings.matchAll(/"(\w{4})" (-?[\d.]+)/g), ([, tag, value]) => [

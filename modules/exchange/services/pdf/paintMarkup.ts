@@ -1,8 +1,9 @@
 import { sharesLines } from '~/modules/exchange/services/drawn/paintBox'
 import { itemLabels } from '~/shared/writing/document/listLabels'
 import { listGap } from '~/shared/writing/document/textStyles'
+import { inSeenOrder } from '~/packages/core/pdf/inSeenOrder'
 import { translations } from '~/packages/core/translations'
-import { ascentOf, lookOf, measureWords, shownText } from './measureWords'
+import { ascentOf, lookOf, measureWords, shownText, widthOf } from './measureWords'
 import type { Painted, Turn } from './painted'
 import { coverOf, onPaper, parsePdfColor, type PdfColor } from './pdfColors'
 
@@ -213,8 +214,14 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
       const gap = Number.parseFloat(own.getPropertyValue('--list-gap')) || listGap
       // Words without a paragraph around them begin within the edge of their item.
       const inset = line === element ? Number.parseFloat(own.paddingInlineStart) || 0 : 0
-      const x = placeOf(line.getBoundingClientRect()).x + inset - gap + 4
-      addText(label, { x, baseline: first.baseline }, getComputedStyle(line), around)
+      const { x, width } = placeOf(line.getBoundingClientRect())
+      const style = getComputedStyle(line)
+      const toText = inset - gap + 4
+      if (own.direction === 'rtl') {
+        const seen = inSeenOrder(`\u200f${label}`, true).join('')
+        const start = x + width - toText - widthOf(seen, lookOf(style))
+        addText(seen, { x: start, baseline: first.baseline }, style, around)
+      } else addText(label, { x: x + toText, baseline: first.baseline }, style, around)
     }
   }
   yield* walk(root, { isUnderlined: false, isStruck: false, cover: 1, isBehind: false })
