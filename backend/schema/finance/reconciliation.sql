@@ -442,9 +442,11 @@ create or replace function internal.due_at_bank(kind text, due numeric, moved nu
   select case when kind = 'bill' and moved > 0 then case when due < 0 then -due end when (kind = 'invoice') = (moved > 0) then due end
 $$;
 
-/* The words of a text between single spaces, so that one can be looked for in another. Kinds of companies say nothing. */
+/* The words of a text between single spaces, so that one can be looked for in another. Kinds of companies say nothing, and Japanese banks
+   write "カフェ" as "ｶﾌｴ". */
 create or replace function internal.bare_words(words text) returns text language sql immutable as $$
-  select ' ' || btrim(regexp_replace(regexp_replace(lower(words), '[^[:alnum:]]+', ' ', 'g'),
+  select ' ' || btrim(regexp_replace(regexp_replace(
+    translate(lower(normalize(words, nfkc)), 'ァィゥェォッャュョヮ', 'アイウエオツヤユヨワ'), '[^[:alnum:]]+', ' ', 'g'),
     ' (as|asa|ab|aps|gmbh|ltd|limited|pty ltd|inc|llc|plc) ?$', '')) || ' '
 $$;
 

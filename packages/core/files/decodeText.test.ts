@@ -34,6 +34,8 @@ it.each([
   ['sk', 'Ťahaňová; Ľuboš Čížik', '8d616861f26f76e13b20bc75626f9a20c8ed9e696b'],
   ['ru', 'Иван', 'c8e2e0ed'],
   ['sr-Latn', 'Đorđe', 'd06f72f065'],
+  ['ja', '山田', '8e529363'],
+  ['ja', 'Name\nｶﾌｴ ｶﾓ', '4e616d650ab6ccb420b6d3'],
 ])('reads what older programs write where people read %s', (language, found, hex) => {
   translations.changeLanguage(language)
   expect(decodeText(bytesOf(hex))).toBe(found)

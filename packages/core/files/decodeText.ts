@@ -52,14 +52,14 @@ function isOtherWriting(bytes: Uint8Array): boolean {
 }
 
 /** Whether letters beyond the plain ones mostly follow on each other, as in lists of Japanese banks. Western ones stand among plain letters. */
-function standTogether(bytes: Uint8Array): boolean {
+function standTogether(bytes: Uint8Array, least = 10): boolean {
   let [all, together] = [0, 0]
   for (let at = 0; at < bytes.length; at++) {
     if (bytes[at]! < 0x80) continue
     all++
     if ((bytes[at - 1] ?? 0) >= 0x80 || (bytes[at + 1] ?? 0) >= 0x80) together++
   }
-  return all >= 10 && together > all * 0.7
+  return all >= least && together > all * 0.7
 }
 
 /** Japanese mails and lists write only plain letters, and say between them what these stand for. */
@@ -71,10 +71,10 @@ function hasSwitches(bytes: Uint8Array): boolean {
 
 /**
  * What Japanese programs and banks write without Unicode. Its usual letters begin with bytes that no Chinese, Korean or other
- * Japanese writing has, and those hardly ever make whole letters of it.
+ * Japanese writing has, and those hardly ever make whole letters of it. Some banks write none but narrow ones.
  */
-function readJapanese(bytes: Uint8Array, isCut: boolean): string | undefined {
-  if (!bytes.some((byte) => byte > 0x80 && byte < 0xa0)) return undefined
+function readJapanese(bytes: Uint8Array, isCut: boolean, isNarrow: boolean): string | undefined {
+  if (!isNarrow && !bytes.some((byte) => byte > 0x80 && byte < 0xa0)) return undefined
   try {
     return new TextDecoder('shift_jis', { fatal: true }).decode(bytes, { stream: isCut })
   } catch {
@@ -115,10 +115,13 @@ export function decodeText(file: ArrayBuffer | Uint8Array, isCut = false): strin
     if (isSmallFirst !== undefined) throw refusal(translations.t(otherLetters.key, otherLetters.english))
     const damaged = readDamaged(bytes)
     if (damaged !== undefined) return damaged
-    const own = olderLetters[languageOfTag(translations.language)]
+    const language = languageOfTag(translations.language)
+    const own = olderLetters[language]
     if (own) return new TextDecoder(own).decode(bytes)
     const isOther = isOtherWriting(bytes)
-    const japanese = isOther || standTogether(bytes) ? readJapanese(bytes, isCut) : undefined
+    const isJapan = language === 'ja'
+    const isNarrow = isJapan && !isOther && standTogether(bytes, 2)
+    const japanese = isJapan || isOther || standTogether(bytes) ? readJapanese(bytes, isCut, isNarrow) : undefined
     if (japanese !== undefined) return japanese
     if (isOther) throw refusal(translations.t(otherLetters.key, otherLetters.english))
     return new TextDecoder('windows-1252').decode(bytes)

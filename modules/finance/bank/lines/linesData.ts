@@ -5,6 +5,7 @@ import { conditionsOf, narrow } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
+import { asBanksWrite } from './asBanksWrite'
 import { bankLineList } from './bankLines'
 
 const columns = `id, bank_account_id, transaction_date, amount, currency, description, merchant_name, category, ai_category, ai_confidence,
@@ -13,8 +14,11 @@ const columns = `id, bank_account_id, transaction_date, amount, currency, descri
 export const linesPageQuery = (accountId: string, state: ListState) =>
   listPageQuery('bank-transactions', accountId, state, () => {
     let found = backendClient.from('bank_transactions').select(columns).eq('bank_account_id', accountId)
-    const words = buildSearchFilter(state.search, { columns: ['description', 'merchant_name', 'category'] })
-    if (words) found = found.or(words)
+    const spellings = new Set([state.search, asBanksWrite(state.search)])
+    const words = [...spellings].map((one) =>
+      buildSearchFilter(one, { columns: ['description', 'merchant_name', 'category'] }),
+    )
+    if (words[0]) found = found.or(words.join())
     return inOrder(narrow(found, conditionsOf(bankLineList(accountId).filters, state.filters)), state.sort)
   })
 

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { foldStats, totalBalances } from '~/modules/finance/bank/bankStats'
+import { asBanksWrite } from '~/modules/finance/bank/lines/asBanksWrite'
 import { taxRateOf, taxTemplates } from '~/modules/finance/services/taxRegions'
 import { parseCategorizeAnswer } from './categorize'
 import { enteredLines, takenFor, type EntryPart } from './newEntry'
@@ -134,3 +135,9 @@ it('posts the price and the tax of a line, by the rate of its account or the one
   expect(taxRateOf({ tax_rate: null, role: 'sales' }, taxTemplates.INTL, 25)).toBe(25)
   expect(taxRateOf({ tax_rate: null, role: 'sales' }, taxTemplates.NO, 25)).toBeNull()
 })
+
+it.each([
+  ['カフェ カモ', 'ｶﾌｴ ｶﾓ'],
+  ['がっこう スーパー', 'ｶﾞﾂｺｳ ｽｰﾊﾟｰ'],
+  ['Café 鴨', 'Café 鴨'],
+])('looks for %s as Japanese banks write it', (typed, written) => expect(asBanksWrite(typed)).toBe(written))
