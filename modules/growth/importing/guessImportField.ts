@@ -53,7 +53,7 @@ const otherNames: Record<ImportKind, Names> = {
     last_name:
       'surname familyname etternavn nachname familienname zuname nomdefamille apellido apellidos sobrenome apelido фамилия 姓 姓氏 שםמשפחה اسمالعائلة اللقب',
     email:
-      'mail epost epostadresse mailadresse courriel adressemail correo correoelectronico почта электроннаяпочта 邮箱 电子邮件 电子邮箱 メール メールアドレス אימייל דואל דוארלקטרוני דואראלקטרוני البريدالإلكتروني البريدالالكتروني',
+      'mail epost epostadresse mailadresse courriel adressemail correo correoelectronico почта электроннаяпочта 邮箱 电子邮件 电子邮箱 メール メールアドレス eメール eメールアドレス 電子メール 電子メールアドレス אימייל דואל דוארלקטרוני דואראלקטרוני البريدالإلكتروني البريدالالكتروني',
     job_title:
       'stilling tittel stillingstittel titel stelle stellenbezeichnung funktion beruf fonction poste cargo puesto должность 职位 职务 役職 תפקיד المسمىالوظيفي الوظيفة',
     company:
@@ -87,7 +87,9 @@ const isAmong = (names: string | undefined, name: string) =>
   Boolean(names?.split(' ').some((one) => plain(one) === name))
 
 /** Which fields the columns of a file fill, by their names. */
-export function guessImportFields(kind: ImportKind, names: string[]): (ImportField | 'skip')[] {
+export function guessImportFields(kind: ImportKind, written: string[]): (ImportField | 'skip')[] {
+  // Japanese programs also write wide Latin letters and narrow katakana.
+  const names = written.map((name) => name.normalize('NFKC'))
   const known = Object.entries(otherNames[kind]) as [ImportField, string][]
   const knownField = (name: string) => (name ? known.find(([, others]) => isAmong(others, name))?.[0] : undefined)
   // A whole name says more than a part of it: there is a "tel" in "Tittel".

@@ -70,6 +70,7 @@ it.each([
   ['Фамилия;Имя;Телефон;Город', 'last_name first_name phone city'],
   ['姓名;公司;电话;地址', 'first_name company phone street'],
   ['姓;名;会社名;メールアドレス;郵便番号', 'last_name first_name company email postal_code'],
+  ['氏名;Ｅメール;ＴＥＬ', 'first_name email phone'],
   ['שם פרטי;שם משפחה;טלפון;עיר', 'first_name last_name phone city'],
   ['الاسم الأول;اسم العائلة;البريد الإلكتروني;الشركة', 'first_name last_name email company'],
   ['Navn;Firma;Adresse;Postnr;Poststed', 'first_name company street postal_code city'],
