@@ -14,6 +14,7 @@ function readPhoto(bytes: Uint8Array): Photo | undefined {
     if (bytes[at] !== 0xff) return undefined
     const marker = bytes[at + 1] ?? 0
     if (marker === 0xe1 && isTurned(view, at + 4)) return undefined
+    if (marker === 0xe2 && hasOwnColors(bytes.subarray(at + 4, at + 2 + view.getUint16(at + 2)))) return undefined
     const isFrame = marker >= 0xc0 && marker <= 0xc2
     if (!isFrame) continue
     const components = bytes[at + 9] ?? 0
@@ -35,6 +36,12 @@ function isTurned(view: DataView, start: number): boolean {
     if (view.getUint16(entry, isLittle) === 0x0112) return view.getUint16(entry + 8, isLittle) !== 1
   }
   return false
+}
+
+/** Whether a photo was taken for more colours than files have, as by many phones: readers would show it duller. */
+function hasOwnColors(profile: Uint8Array): boolean {
+  const words = new TextDecoder('latin1').decode(profile).replaceAll('\0', '')
+  return words.startsWith('ICC_PROFILE') && /Display P3|Adobe RGB|ProPhoto/.test(words)
 }
 
 /** The packed lines of a picture that has no transparency: they go into a file as they are. */

@@ -1,3 +1,4 @@
+import { isPlainPicture } from '~/modules/exchange/services/pdf/embedPicture'
 import { fetchFile } from '~/shared/drawing/media/fetchFile'
 import type { FilePicture } from './snapshot'
 
@@ -42,7 +43,8 @@ async function readPicture({ address, width, height }: Shown): Promise<FilePictu
     await image.decode()
     const own = { width: image.naturalWidth || width || 300, height: image.naturalHeight || height || 150 }
     const type = kindOf(bytes)
-    if (type) return { data: bytes, type, ...own }
+    // What other programs would show on its side or in other colours is drawn anew.
+    if (type && isPlainPicture(bytes)) return { data: bytes, type, ...own }
     const wide = isDrawing ? (width || own.width) * sharpness : own.width
     const scale = Math.min(wide, longest) / own.width
     const canvas = document.createElement('canvas')
