@@ -109,13 +109,15 @@ export async function openPurchase(
     )
     throw error
   })
-  await run(backend, (sql) =>
-    sql.query('update domain_purchases set payment_session = $2, payment_url = $3 where id = $1', [
+  const [open] = await run(backend, (sql) =>
+    sql.query('update domain_purchases set payment_session = $2, payment_url = $3 where id = $1 returning id', [
       id,
       session.id,
       session.url,
     ]),
   )
+  // Another try that failed meanwhile has ended it: nobody pays for what they would not get.
+  if (!open) throw new FunctionProblem(502, 'Stripe could not answer. Try again in a few minutes')
   return session.url ?? back
 }
 

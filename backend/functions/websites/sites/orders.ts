@@ -70,6 +70,11 @@ function refusalOf(error: unknown): Refusal | undefined {
   return code === 'ZX002' ? { isEmpty: true } : undefined
 }
 
+/** Unless the same order was sent twice, and one of them can be paid. */
+const release = `
+  with unpaid as materialized (select id from storefront_orders where id = $1 and payment_session is null for update)
+  select internal.release_storefront_order(id) from unpaid`
+
 /** The address at which an order is paid. The same order sent again is not made, nor asked for, a second time. */
 export async function openOrder(
   backend: Backend,
@@ -129,14 +134,16 @@ export async function openOrder(
     const [known] = await run(backend, (sql) =>
       sql.query<{ payment_url: string | null }>(
         `update storefront_orders set payment_url = case when payment_session is null then $3 else payment_url end,
-           payment_session = coalesce(payment_session, $2) where id = $1 returning payment_url`,
+           payment_session = coalesce(payment_session, $2) where id = $1 and status = 'pending' returning payment_url`,
         [id, session.id, session.url],
       ),
     )
-    return { order, payAt: known?.payment_url ?? undefined }
+    // Another try that failed meanwhile has ended it: nobody pays for what they would not get.
+    if (!known) return { order: { ...order, status: 'cancelled' } }
+    return { order, payAt: known.payment_url ?? undefined }
   } catch (error) {
     // Nobody can pay it, so others may have the goods.
-    await run(backend, (sql) => sql.query('select internal.release_storefront_order($1)', [id]))
+    await run(backend, (sql) => sql.query(release, [id]))
     throw error
   }
 }
