@@ -4,8 +4,8 @@ import { ShoppingBag } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -15,7 +15,14 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { type StorefrontOrder, storefrontKeys, storefrontOrdersQuery } from './storefrontData'
+import {
+  sendingOrders,
+  sendOrder,
+  type StorefrontOrder,
+  storefrontKeys,
+  storefrontOrdersQuery,
+  unsendOrder,
+} from './storefrontData'
 
 type Item = { name: string; price_cents: number; quantity: number }
 const itemsOf = ({ items }: StorefrontOrder) => items as unknown as Item[]
@@ -43,16 +50,17 @@ function OrderSheet({ order, canEdit, onClose }: { order: StorefrontOrder; canEd
     currency,
   } = order
   const send = useMutation({
-    mutationFn: async () =>
-      backendClient.rpc('send_storefront_order', { p_id: id, p_is_sent: status === 'paid' }).throwOnError(),
+    mutationFn: () => (status === 'paid' ? sendOrder(order) : unsendOrder(id)),
     meta: { failureTitle: t('orders.notChanged', 'The order could not be changed') },
-    onSuccess: async ({ data: now }) => {
+    onSuccess: async (now) => {
+      if (now === undefined) return
       await queryClient.invalidateQueries({ queryKey: storefrontKeys.orders(order.storefront_id) })
       if (status === 'paid' && now === 'paid') {
         showToast({ title: t('orders.partSent', 'What is in stock is sent. The rest waits') })
       }
     },
   })
+  const waits = useQueuedWrites(sendingOrders).some((write) => 'madeId' in write && write.madeId === id)
   const money = (cents: number) => writeExactly(cents / 100, currency, i18n.language)
   return (
     <Sheet title={number ?? t('orders.unpaid', 'Not paid yet')} onClose={onClose}>
@@ -82,7 +90,8 @@ function OrderSheet({ order, canEdit, onClose }: { order: StorefrontOrder; canEd
         {order.is_ordered && canAccess('sales') && (
           <TextLink to={`/customers/orders/${id}`}>{t('orders.open', 'Open the order')}</TextLink>
         )}
-        {canEdit && (status === 'paid' || (status === 'sent' && !order.is_ordered)) && (
+        {waits && <p>{t('common:records.waits', 'Kept in this browser until you are back online')}</p>}
+        {canEdit && !waits && (status === 'paid' || (status === 'sent' && !order.is_ordered)) && (
           <div>
             <Button
               variant={status === 'paid' ? 'primary' : 'secondary'}

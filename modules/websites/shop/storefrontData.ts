@@ -1,6 +1,7 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { addressFrom } from '~/modules/websites/publishing/useAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { mustWait, queueWrite } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
@@ -216,3 +217,27 @@ export const storefrontOrdersQuery = (storefrontId: string) =>
         .limit(200),
     ),
   })
+
+export const sendingOrders = 'send_storefront_order'
+
+/** Marks an order as sent, and answers where it stands; nothing while that waits for a connection. Sent twice it counts once. */
+export async function sendOrder({ id, order_number, customer_name }: StorefrontOrder): Promise<string | undefined> {
+  const values = { p_id: id, p_is_sent: true }
+  if (!(await mustWait(sendingOrders, [id]))) {
+    const { data, error, status } = await backendClient.rpc(sendingOrders, values)
+    if (data) return data
+    if (status !== 0) throw error
+  }
+  await queueWrite({
+    kind: 'call',
+    resource: sendingOrders,
+    label: order_number ?? customer_name,
+    madeId: id,
+    values,
+  })
+  return undefined
+}
+
+/** Takes that back, which only orders from before the catalogue can. */
+export const unsendOrder = async (p_id: string): Promise<string> =>
+  (await backendClient.rpc(sendingOrders, { p_id, p_is_sent: false }).throwOnError()).data
