@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { findingsIn, isBulkMail, isProven, isUnwanted, judgeMail } from './judgeMail'
+import { findingsIn, isAwayNote, isBulkMail, isProven, isUnwanted, judgeMail } from './judgeMail'
 import { textOf } from '~/packages/core/markup/textOf'
 
 it.each<[string, Record<string, string[]>, string, boolean]>([
@@ -80,4 +80,16 @@ it.each(['<', '<style', '<a href="x">', '<a href=', '<br ', ' \n', '&', '<a href
 it('reads what a mail says, without its styles', () => {
   const html = '<style>p { color: red }</style><p>Four &lt; six</p> <div>Kiln<br>Oslo</div><script>1'
   expect(textOf(html)).toBe('Four < six\n\nKiln\nOslo\n1')
+})
+
+it('knows what mailboxes answer while their owner is away, in other languages, too', () => {
+  const notes = [
+    'Out of office',
+    '自動応答: 休業',
+    '【自動返信】',
+    'Réponse automatique : Bonjour',
+    'Автоответ: отпуск',
+  ]
+  expect(notes.filter((subject) => !isAwayNote(subject))).toEqual([])
+  expect(['Re: 店が開きました', 'Absence de livraison', 'Office chairs'].filter(isAwayNote)).toEqual([])
 })
