@@ -26,7 +26,11 @@ const ordersOfVisitor = limiter(20, 3_600_000)
 /** Each look at an order that waits asks the payment provider. */
 const looksOfVisitor = limiter(60, 60_000)
 
-const leadTo = (address: string) => new Response(null, { status: 303, headers: { location: address } })
+/** Pages are called as people write, and headers know plain letters only. */
+const leadTo = (address: string) => {
+  const location = address.replaceAll(/[^!-~]+/g, (letters) => encodeURIComponent(letters))
+  return new Response(null, { status: 303, headers: { location } })
+}
 
 const slugsOf = (lines: CartLine[]) => lines.map(({ slug }) => slug)
 

@@ -97,10 +97,10 @@ it('says where the company is now, whenever it was published', async () => {
 it('takes what visitors write in its forms once, and gives back what was wrong', async () => {
   const told = `${id}@kiln.example`
   const document = html(`<form action="mailto:${told}" method="post"><input name="name"></form>`)
-  const pages = [{ slug: 'contact', document }]
+  const pages = [{ slug: 'contact-連絡', document }]
   const wish = { website_id: id, publication: crypto.randomUUID(), version: 1, language: 'nb', pages, frame: '' }
   await callFunction(client, 'publish-website', wish)
-  const [page] = await Promise.all([shown('contact'), shown('contact')])
+  const [page] = await Promise.all([shown('contact-連絡'), shown('contact-連絡')])
   const [, action = ''] = /<form action="([^"]+)" method="post"/.exec(page) ?? []
   expect(page).toContain('Navnet ditt')
   const carried = [...page.matchAll(/type="hidden" name="(\w+)" value="([^"]+)"/g)].map(
@@ -134,7 +134,7 @@ it('takes what visitors write in its forms once, and gives back what was wrong',
     message: 'Two "bowls"',
   })
   expect(sent).toHaveLength(2)
-  expect(sent[0]).toMatchObject({ sender_name: 'Kari', page_url: expect.stringMatching(/\/contact$/) })
+  expect(sent[0]).toMatchObject({ sender_name: 'Kari', page_url: expect.stringMatching(/\/contact-/) })
   expect(sent[0]?.contact_id).toBeTruthy()
   expect(await sentTo(told)).toHaveLength(2)
   await publish('Two')
