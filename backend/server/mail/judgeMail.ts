@@ -34,16 +34,15 @@ function isAutomaticMail(headers: MailHeaders, sender: string): boolean {
 }
 
 const awayNotes = [
-  'out of( the)? office|auto(matic)?[ -]?(reply|response)|autosvar|automatisk svar|fravær|automatische antwort|abwesenheit',
-  'r[ée]ponse automatique|absence du bureau|respuesta autom[áa]tica|resposta autom[áa]tica|risposta automatica|automatisch antwoord',
-  'automaattinen vastaus|odpowied[źz] automatyczna|automatick[áa] odpove[ďd]|samodejni odgovor|automatski odgovor|otomatik yan[ıi]t',
-  'автоответ|автоматический ответ|аутоматски одговор|αυτόματη απάντηση|[【\\[]?自動(応答|返信|回覆)|自动(回复|答复)|자동 ?(회신|응답)',
-  'תשובה אוטומטית|מענה אוטומטי|رد تلقائي|trả lời tự động|ตอบกลับอัตโนมัติ|balasan otomatis',
-].join('|')
-const awayNote = new RegExp(`^\\s*(${awayNotes})`, 'i')
+  /^\s*(out of( the)? office|auto(matic)?[ -]?(reply|response)|autosvar|automatisk svar|fravær|automatische antwort|abwesenheit)/i,
+  /^\s*(r[ée]ponse automatique|absence du bureau|respuesta autom[áa]tica|resposta autom[áa]tica|risposta automatica|automatisch antwoord)/i,
+  /^\s*(automaattinen vastaus|odpowied[źz] automatyczna|automatick[áa] odpove[ďd]|samodejni odgovor|automatski odgovor|otomatik yan[ıi]t)/i,
+  /^\s*(автоответ|автоматический ответ|аутоматски одговор|αυτόματη απάντηση|[【[]?自動(応答|返信|回覆)|自动(回复|答复)|자동 ?(회신|응답))/i,
+  /^\s*(תשובה אוטומטית|מענה אוטומטי|رد تلقائي|trả lời tự động|ตอบกลับอัตโนมัติ|balasan otomatis)/i,
+]
 
 /** What a mailbox answers while its owner is away, by the words that common programs begin it with: not all mark it. */
-export const isAwayNote = (subject: string): boolean => awayNote.test(subject)
+export const isAwayNote = (subject: string): boolean => awayNotes.some((words) => words.test(subject))
 
 export const isBulkMail = (headers: MailHeaders, sender: string): boolean =>
   isListMail(headers) || isAutomaticMail(headers, sender)
