@@ -2,6 +2,7 @@ import { readSender } from '~/backend/functions/marketing/letters/readSender'
 import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { readMark } from '~/backend/server/links/marks'
+import { plainAddress } from '~/backend/server/links/plainAddress'
 import { linksOf } from '~/packages/core/marketing/campaignMail'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
 import { fillSenderText } from '~/packages/core/marketing/senderFields'
@@ -59,5 +60,8 @@ export default edgeFunction(async (call) => {
     { name: found.full_name || found.email, email: found.email },
     encodeURIComponent,
   )
-  return new Response(null, { status: 302, headers: { location, 'cache-control': 'no-store' } })
+  return new Response(null, {
+    status: 302,
+    headers: { location: plainAddress(location), 'cache-control': 'no-store' },
+  })
 })

@@ -2,6 +2,7 @@ import { isId } from '~/packages/core/isId'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { edgeFunction, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { plainAddress } from '~/backend/server/links/plainAddress'
 import { html } from '~/backend/server/pages/html'
 import { addToCart, type CartLine, readCart, setQuantity, writeCart } from '~/packages/core/storefront/cart'
 import { productPage } from '~/packages/core/storefront/productMarkup'
@@ -26,11 +27,7 @@ const ordersOfVisitor = limiter(20, 3_600_000)
 /** Each look at an order that waits asks the payment provider. */
 const looksOfVisitor = limiter(60, 60_000)
 
-/** Pages are called as people write, and headers know plain letters only. */
-const leadTo = (address: string) => {
-  const location = address.replaceAll(/[^!-~]+/g, (letters) => encodeURIComponent(letters))
-  return new Response(null, { status: 303, headers: { location } })
-}
+const leadTo = (address: string) => new Response(null, { status: 303, headers: { location: plainAddress(address) } })
 
 const slugsOf = (lines: CartLine[]) => lines.map(({ slug }) => slug)
 

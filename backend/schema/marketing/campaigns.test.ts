@@ -19,7 +19,7 @@ const draft = async (more: object = {}) => {
     workspace_id,
     name: 'Autumn',
     subject: 'New glazes, {first_name}',
-    html_content: '<a href="https://halden.example/glazes?a=1&amp;b=2">See them</a>',
+    html_content: '<a href="https://halden.example/glazes-釉?a=1&amp;b=2">See them</a>',
     audience: 'everyone',
     ...more,
   }
@@ -89,7 +89,7 @@ it('counts opened mails and links, and leads on only to those of the campaign', 
       redirect: 'manual',
       headers: { 'user-agent': agent },
     })
-  expect((await open(link)).headers.get('location')).toBe('https://halden.example/glazes?a=1&b=2')
+  expect((await open(link)).headers.get('location')).toBe('https://halden.example/glazes-%E9%87%89?a=1&b=2')
   await open(link)
   expect((await open(link.replace('link=0', 'link=https://evil.example'))).status).toBe(404)
   const { data } = await backend
