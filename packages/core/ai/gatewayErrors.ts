@@ -1,3 +1,4 @@
+import { refusalWords } from '~/packages/db/refusalWords'
 import { noProviderNotice } from './plainAnswer'
 
 /** Every failure of an AI request. `type` says which texts fit; `status` is 0 where no answer came. */
@@ -51,12 +52,15 @@ const readRefusal = async (answer: Response): Promise<Refusal> =>
     .json()
     .catch(() => null)) ?? {}
 
+/** In the language of the reader, where the sentence is known. */
+const told = async (words: string) => (await refusalWords.translate?.(words).catch(() => words)) ?? words
+
 /** Throws what the gateway refused, in its own words where it has any. */
 export async function ensureGatewayOk(answer: Response, fallback: string): Promise<void> {
   if (answer.ok) return
   const { error, message: said, code } = await readRefusal(answer)
   const { message, type = 'server_error' } = typeof error === 'object' ? error : { message: error }
-  const text = message || said || fallback
+  const text = await told(message || said || fallback)
   if (answer.status === 401) throw new AIAuthError(text)
   if (answer.status === 429) throw new AIRateLimitError(text, code)
   throw new AIGatewayError(text, answer.status, type)
@@ -67,7 +71,7 @@ export async function mapProxyError(error: unknown): Promise<void> {
   const { context, message: own } = (error ?? {}) as { context?: unknown; message?: string }
   if (!(context instanceof Response)) return
   const { error: said, message, code } = await readRefusal(context)
-  const text = (typeof said === 'object' ? said.message : said) || message || own || 'AI request failed'
+  const text = await told((typeof said === 'object' ? said.message : said) || message || own || 'AI request failed')
   if (context.status === 429) throw new AIRateLimitError(text, code)
   if (context.status === 401 || context.status === 403) throw new AIAuthError(text)
   throw new AIGatewayError(text, context.status, 'proxy_error')
