@@ -117,3 +117,7 @@ window.addEventListener("message", function (event) {
 
 export const buildEmbedScript = (slug: string): string =>
   `<div data-af-form="${slug}"></div>\n<script src="${location.origin}/form-embed.js" data-form="${slug}" async></script>`
+
+/** An answer as its reader writes numbers. Digits alone may be the number of a customer. */
+export const writtenAnswer = (type: string | undefined, answer: string, language: string): string =>
+  type === 'number' && /^-?\d+\.\d+$/.test(answer) ? Number(answer).toLocaleString(language) : answer

@@ -11,6 +11,7 @@ import { choicesOf } from '~/packages/core/forms/contactForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { writtenAnswer } from '~/modules/support/forms/forms'
 import { ReplyToSubmission } from '~/modules/support/forms/ReplyToSubmission'
 import { useContactFormVersions } from '~/modules/support/forms/formsData'
 import { submissionQuery, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
@@ -61,9 +62,7 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
   const { sender_name, sender_email, created_at, contact, ticket_id, deal_id, deal, page_url } = submission
   const write = ({ key, type }: (typeof fields)[number]) => {
     const value = answers[key]
-    // Digits alone may be the number of a customer.
-    if (type === 'number' && /^-?\d+\.\d+$/.test(jsonText(value))) return Number(value).toLocaleString(i18n.language)
-    return value === true ? t('yes', 'Yes') : choicesOf(jsonText(value)).join('\n')
+    return value === true ? t('yes', 'Yes') : choicesOf(writtenAnswer(type, jsonText(value), i18n.language)).join('\n')
   }
   return (
     <article className="mx-auto max-w-read rounded-lg border bg-card p-6">

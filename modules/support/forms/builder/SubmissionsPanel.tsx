@@ -3,6 +3,8 @@ import { Download, Inbox, Paperclip } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { ContactFormField } from '~/packages/core/forms/contactForm'
+import { writtenAnswer } from '~/modules/support/forms/forms'
 import { useRecentSubmissionCount } from '~/modules/support/forms/formsData'
 import { submissionsAtOnce, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
@@ -79,17 +81,20 @@ export function SubmissionsPanel() {
 }
 
 /** What somebody writes at length tells a question from advertising. */
-function beginningOf({ data, sender_name, sender_email }: OpenedSubmission, hidden: string[]): string {
-  const said = Object.entries(jsonObject(data)).flatMap(([key, value]) => (hidden.includes(key) ? [] : jsonText(value)))
+function beginningOf(submission: OpenedSubmission, fields: ContactFormField[], language: string): string {
+  const { data, sender_name, sender_email } = submission
+  const said = Object.entries(jsonObject(data)).flatMap(([key, value]) => {
+    const type = fields.find((field) => field.key === key)?.type
+    return type === 'hidden' ? [] : writtenAnswer(type, jsonText(value), language)
+  })
   const others = said.filter((one) => one !== sender_name && one !== sender_email)
   return others.toSorted((one, other) => other.length - one.length)[0]?.slice(0, 200) ?? ''
 }
 
 function Row({ submission, isFirst }: { submission: OpenedSubmission; isFirst: boolean }) {
-  const { t } = useTranslation('forms')
+  const { t, i18n } = useTranslation('forms')
   const [params, setParams] = useSearchParams()
   const { fields } = useObservable(useFormEditor().content)
-  const hidden = fields.flatMap(({ key, type }) => (type === 'hidden' ? key : []))
   const { id, sender_name, sender_email, created_at, attachments, ticket_id } = submission
   const chosen = params.get('submission')
   const isOpen = chosen ? chosen === id : isFirst
@@ -120,7 +125,7 @@ function Row({ submission, isFirst }: { submission: OpenedSubmission; isFirst: b
             <Paperclip size={14} aria-label={t('withFiles', 'With files')} className="shrink-0 text-muted-foreground" />
           )}
         </span>
-        <span className="block truncate">{beginningOf(submission, hidden)}</span>
+        <span className="block truncate">{beginningOf(submission, fields, i18n.language)}</span>
         <span className="flex gap-2 text-xs text-muted-foreground">
           <Moment value={created_at} />
           {ticket_id && <span>· {t('isTicket', 'Ticket made')}</span>}
