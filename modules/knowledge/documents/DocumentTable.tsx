@@ -88,7 +88,7 @@ export function DocumentTable({ documents, openId, hrefOf, changes, selection, m
     {
       id: 'owner',
       label: t('owner', 'Owner'),
-      width: 72,
+      width: 112,
       grow: 0,
       cell: ({ created_by }) => created_by && <Person id={created_by} isFaceOnly size={24} />,
     },

@@ -275,7 +275,7 @@ export function WikiScreen() {
                 {
                   id: 'owner',
                   label: t('owner', 'Owner'),
-                  width: 72,
+                  width: 112,
                   grow: 0,
                   cell: ({ page }: Row) => <Person id={page?.owner_id} isFaceOnly size={24} />,
                 },
