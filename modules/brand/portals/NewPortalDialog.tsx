@@ -1,4 +1,3 @@
-import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
@@ -12,12 +11,11 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
 import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
 import { useForm } from '~/shared/records/useForm'
 import { firstZones } from './newSections'
-import { invitePeople } from '~/modules/brand/services/portals/invitations'
+import { invitePeople, tellNotInvited } from '~/modules/brand/services/portals/invitations'
 import { shopPath, slugOfName } from '~/modules/brand/services/portals/portalAddresses'
 import { SlugField } from '~/modules/brand/services/portals/SlugField'
 import { usePortalSlugAvailability } from '~/modules/brand/services/portals/useSlugAvailability'
@@ -85,15 +83,7 @@ export function NewPortalDialog({ type, types, onClose }: Props) {
     onClose()
     await navigate(`${portalEditorPath(id)}?new=1`)
     // Said there, where people can be invited again.
-    if (refused.length > 0) {
-      showToast({
-        kind: 'error',
-        title: t('portal.notInvited', 'Not invited: {{emails}}', {
-          emails: refused.map(({ email }) => email).join(comma()),
-        }),
-        text: refused[0]?.reason,
-      })
-    }
+    if (refused.length > 0) tellNotInvited(refused)
   }
 
   return (

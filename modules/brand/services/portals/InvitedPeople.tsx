@@ -1,4 +1,3 @@
-import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { RotateCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -10,7 +9,14 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { TagInput } from '~/shared/ui/TagInput'
-import { invitationsKey, invitePeople, portalInvitationsQuery, type InvitationTable } from './invitations'
+import {
+  invitationNews,
+  invitationsKey,
+  invitePeople,
+  portalInvitationsQuery,
+  tellNotInvited,
+  type InvitationTable,
+} from './invitations'
 
 type Props = { table: InvitationTable; portalId: string; help: string }
 
@@ -27,11 +33,10 @@ export function InvitedPeople({ table, portalId, help }: Props) {
       // What was refused stays to be mended.
       setEmails(refused.map(({ email }) => email).filter((email) => emails.includes(email)))
       if (refused.length === 0) {
-        return showToast({ title: t('people.invited', '{{count}} invited', { count: addresses.length }) })
+        const title = t('people.invited', '{{count}} invited', { count: addresses.length })
+        return showToast({ id: invitationNews, title })
       }
-      const names = refused.map(({ email }) => email).join(comma())
-      const title = t('portal.notInvited', 'Not invited: {{emails}}', { emails: names })
-      return showToast({ kind: 'error', title, text: refused[0]?.reason })
+      return tellNotInvited(refused)
     },
     onSettled: refresh,
   })

@@ -1,6 +1,9 @@
 import { queryOptions } from '@tanstack/react-query'
+import { comma } from '~/packages/core/languages/comma'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import { showToast } from '~/shared/ui/showToast'
 
 /** Who was invited to a portal, or as a customer to a shop. */
 export type InvitationTable = 'portal_invitations' | 'sales_portal_invitations'
@@ -15,6 +18,15 @@ export async function invitePeople(portalId: string, emails: string[]): Promise<
     const reason = answer.reason instanceof Error ? answer.reason.message : ''
     return [{ email: emails[index]!, reason }]
   })
+}
+
+/** One news of invitations takes the place of the one before. */
+export const invitationNews = 'portal-invitations'
+
+export function tellNotInvited(refused: { email: string; reason: string }[]): void {
+  const emails = refused.map(({ email }) => email).join(comma())
+  const title = translations.t('portals:portal.notInvited', 'Not invited: {{emails}}', { emails })
+  showToast({ id: invitationNews, kind: 'error', title, text: refused[0]?.reason })
 }
 
 export const invitationsKey = (portalId: string) => ['portal-invitations', portalId]
