@@ -12,7 +12,7 @@ import { useProjectInAddress } from '~/modules/create/services/projects/useProje
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import type { Design } from '~/shared/drawing/stored/design'
 import type { DesignVersion } from '~/shared/editor/versions/versions'
-import { readVersionPages } from '~/shared/editor/versions/versionsData'
+import { readFormerDesign, readVersionPages } from '~/shared/editor/versions/versionsData'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { isBridgeAsked } from '~/shared/editor/bridge/isBridgeAsked'
@@ -59,8 +59,9 @@ export function OpenedEditor(props: Props) {
   const { name, dialogs, ...opened } = useOpenedProject({
     project: design,
     canManage: !isReadOnly && !isGuest,
-    readVersion: (version) => readVersionPages(design, version),
+    readVersion: (version) => readFormerDesign(design, version),
     returnTo: session.returnTo,
+    session,
     undo: session.editor.design.undo,
     beStored: session.editor.beStored,
     onVersions: () => session.editor.setLeftPanelTab('history'),

@@ -20,6 +20,7 @@ import { trackBoardEvent } from '~/modules/canvas/whiteboard/trackBoardEvent'
 import { text } from '~/packages/core/text'
 import { createObservable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession } from '~/shared/editor/saving/documentSession'
+import type { FormerDesign } from '~/shared/editor/versions/versionsData'
 import { createRefusalTeller } from '~/shared/editor/saving/tellRefusal'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { keptRow } from './keptDesign'
@@ -30,8 +31,8 @@ const returnLabel = text('editor:history.returnTo', 'Restore a version')
 
 export type EditingSession = DocumentSession<DesignContent> & {
   editor: CanvasEditor
-  /** Goes back to the pages of an earlier version, as one step that can be undone. */
-  returnTo: (pages: DesignPage[]) => void
+  /** Goes back to the pages of an earlier version and their size on paper, as one step that can be undone. */
+  returnTo: (former: FormerDesign) => void
 }
 
 type Opening = {
@@ -201,9 +202,12 @@ export function createEditingSession(opening: Opening): EditingSession {
       storeMedia,
       together,
     }),
-    returnTo(former) {
+    returnTo({ pages: former, metadata: { source_px_per_inch, source_unit } }) {
       commitInteraction()
+      open.suppressHistory()
       open.restore({ label: returnLabel, actions: actionsBetween(store.pages.get(), former) })
+      open.changeRules(returnLabel, { ...open.metadata.get(), source_px_per_inch, source_unit })
+      open.resumeHistory()
     },
   }
 }

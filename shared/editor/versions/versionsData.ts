@@ -1,7 +1,7 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { type Design, type DesignContent, metadataOf } from '~/shared/drawing/stored/design'
+import { type Design, type DesignContent, type DesignMetadata, metadataOf } from '~/shared/drawing/stored/design'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
@@ -74,9 +74,15 @@ export async function readVersion<Content>({ project_type, content_storage_key }
   return JSON.parse(await data.text())
 }
 
-/** The pages of a version of a design, ready to be shown. */
-export async function readVersionPages(design: Design, version: DesignVersion): Promise<DesignPage[]> {
+export type FormerDesign = { pages: DesignPage[]; metadata: DesignMetadata }
+
+/** A version of a design: its pages, ready to be shown, and what was known beside them. */
+export async function readFormerDesign(design: Design, version: DesignVersion): Promise<FormerDesign> {
   const content = await readVersion<DesignContent>(version)
-  const pages = await openDrawings(pagesOf({ ...design, content }), metadataOf(content))
-  return withFreshMedia(pages, design.id)
+  const metadata = metadataOf(content)
+  const pages = await openDrawings(pagesOf({ ...design, content }), metadata)
+  return { pages: await withFreshMedia(pages, design.id), metadata }
 }
+
+export const readVersionPages = async (design: Design, version: DesignVersion): Promise<DesignPage[]> =>
+  (await readFormerDesign(design, version)).pages
