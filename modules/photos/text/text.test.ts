@@ -21,6 +21,12 @@ it('breaks lines between words', () => {
   ])
   expect(wrapTextLines(context, 'a\n\nb', 40, false).map(({ charStart }) => charStart)).toEqual([0, 2, 3])
   expect(wrapTextLines(context, 'aaaaaaa b', 40, false).map(({ text }) => text)).toEqual(['aaaaaaa', 'b'])
+  expect(wrapTextLines(context, 'aa  bbb ', 40, false).map(({ text }) => text)).toEqual(['aa ', 'bbb '])
+  // Some scripts have no blanks.
+  expect(wrapTextLines(context, '本日開店。お茶', 40, false)).toEqual([
+    { text: '本日開', charStart: 0 },
+    { text: '店。お茶', charStart: 3 },
+  ])
 })
 
 it('puts the caret where the letters are drawn, in every line', () => {

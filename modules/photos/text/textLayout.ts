@@ -1,6 +1,7 @@
 import type { TextData, TextStyle } from '~/modules/photos/model/photoLayer'
 import { emojiFamily } from '~/shared/fonts/emojiFamily'
 import { inSight, levelsOf } from '~/packages/core/languages/directions'
+import { linePieces } from '~/packages/core/languages/linePieces'
 import { widthOfText } from './emojiSigns'
 import { baseStyleOf, stretchesOf } from './styleRuns'
 
@@ -74,27 +75,30 @@ export const isJoined = (char: string): boolean =>
 const countLoose = (text: string): number =>
   [...letters.segment(text)].filter(({ segment }) => !isJoined(segment)).length
 
-/** Breaks paragraphs between words; a single word that is too long stays whole. */
+/** Breaks paragraphs between words, or signs where a script has no blanks; a single word that is too long stays whole. */
 function breakLines(text: string, widthOf: (start: number, end: number) => number, most: number): TextLine[] {
   const lines: TextLine[] = []
   let paragraphStart = 0
   for (const paragraph of text.split('\n')) {
     let lineStart = paragraphStart
-    let lineEnd = paragraphStart
+    let isEmpty = true
     let at = paragraphStart
-    for (const [number, word] of paragraph.split(' ').entries()) {
-      if (number > 0) {
-        const isEmpty = lineEnd === lineStart
-        if (!isEmpty && widthOf(lineStart, at + word.length) > most) {
+    for (const piece of linePieces(paragraph)) {
+      const end = at + piece.length
+      if (piece.trim()) {
+        if (!isEmpty && widthOf(lineStart, end) > most) {
+          // The last blank is where the line breaks.
+          const lineEnd = /\s/.test(text.charAt(at - 1)) ? at - 1 : at
           lines.push({ text: text.slice(lineStart, lineEnd), charStart: lineStart })
           lineStart = at
         }
+        isEmpty = false
       }
-      lineEnd = at + word.length
-      at = lineEnd + 1
+      at = end
     }
-    lines.push({ text: text.slice(lineStart, lineEnd), charStart: lineStart })
-    paragraphStart += paragraph.length + 1
+    const end = paragraphStart + paragraph.length
+    lines.push({ text: text.slice(lineStart, end), charStart: lineStart })
+    paragraphStart = end + 1
   }
   return lines
 }

@@ -9,6 +9,8 @@ it.each([
   ['Well-known glazes', 7, ['Well-', 'known', 'glazes']],
   ['A Donaudampfschifffahrt', 8, ['A Donaud', 'ampfschi', 'fffahrt']],
   ['One\n\nTwo', 9, ['One', '', 'Two']],
+  ['ร้านของเราเปิดแล้ว', 10, ['ร้านของเรา', 'เปิดแล้ว']],
+  ['本日開店。お茶をどうぞ', 4, ['本日開', '店。お茶', 'をどうぞ']],
   ['👩‍👩‍👧👩‍👩‍👧', 8, ['👩‍👩‍👧', '👩‍👩‍👧']],
 ])('breaks %j within %i letters', (text, room, lines) => {
   expect(breakLines(text, room, widthOf)).toEqual(lines)

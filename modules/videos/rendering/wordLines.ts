@@ -1,4 +1,5 @@
 import { createRenderCanvas, type RenderContext } from '~/modules/videos/effects/renderCanvas'
+import { lettersOf, linePieces } from '~/packages/core/languages/linePieces'
 import { leastShare } from '~/packages/core/templates/rules/fittedSize'
 import { type ClipTransform, type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
 
@@ -38,9 +39,15 @@ export const fontOfWords = (
  */
 export const sizeOfLetters = (fontSize = 48): string => `"opsz" ${fontSize}`
 
-const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
-
-const piecesOf = (paragraph: string) => paragraph.split(/(?<=\s|\p{L}-)(?=\S)/u)
+/** Each with the blanks behind it. */
+function piecesOf(paragraph: string): string[] {
+  const pieces: string[] = []
+  for (const piece of linePieces(paragraph)) {
+    if (!piece.trim() && pieces.length > 0) pieces.push(pieces.pop() + piece)
+    else pieces.push(...piece.split(/(?<=\p{L}-)(?=\S)/u))
+  }
+  return pieces
+}
 
 /** Breaks a text between its words, and within one only where that is longer than a whole line. */
 export function breakLines(text: string, room: number, widthOf: (words: string) => number): string[] {
@@ -57,7 +64,7 @@ export function breakLines(text: string, room: number, widthOf: (words: string) 
     }
     for (const word of piecesOf(paragraph)) {
       if (fits(word)) add(word)
-      else for (const { segment } of letters.segment(word)) add(segment)
+      else for (const letter of lettersOf(word)) add(letter)
     }
     return [...lines, line]
   })

@@ -2,6 +2,7 @@ import { PDFDocument, rgb, type PDFImage } from '@cantoo/pdf-lib'
 import { readColor } from '~/packages/core/brand/readColor'
 import { sheets, usualPaper } from '~/packages/core/documents/usualPaper'
 import { directionOf } from '~/packages/core/languages/directionOf'
+import { lettersOf, linePieces } from '~/packages/core/languages/linePieces'
 import { embedPicture } from './embedPicture'
 import { pdfFontkit } from './pdfFontkit'
 import { createPdfFonts, drawRuns, fetchFile, type ReadFile, type Run, runWidth } from './pdfFonts'
@@ -35,23 +36,6 @@ const colorOf = (text = '#141414') => {
   const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16) / 255)
   return rgb(red, green, blue)
 }
-
-/** In scripts that write without spaces a line ends after each sign, but before no stop and after no opening bracket. */
-const spaceless = String.raw`[（「『【〈《]*[\u3000-\u9fff\uf900-\ufaff\uff00-\uffef][、。，．！？：；）」』】〉》ーぁぃぅぇぉっゃゅょァィゥェォッャュョ]*`
-/** Between words. Sums and names hold blanks that keep them together. */
-const pieces = new RegExp(
-  String.raw`[^\S\u00a0\u202f]+|${spaceless}|(?:[^\s\u3000-\u9fff\uf900-\ufaff\uff00-\uffef]|[\u00a0\u202f])+`,
-  'g',
-)
-/** Thai has no blanks between words either, but may not be parted within them. */
-const isThai = /\p{Script=Thai}/u
-const segmenters: { [granularity in 'word' | 'grapheme']?: Intl.Segmenter } = {}
-function segmentsOf(text: string, granularity: 'word' | 'grapheme'): string[] {
-  segmenters[granularity] ??= new Intl.Segmenter('th', { granularity })
-  return Array.from(segmenters[granularity].segment(text), ({ segment }) => segment)
-}
-const piecesOf = (text: string): string[] =>
-  (text.match(pieces) ?? []).flatMap((piece) => (isThai.test(piece) ? segmentsOf(piece, 'word') : piece))
 
 /**
  * A PDF file for what has no template: reports, pay slips, lists. All measures are millimetres from the top left corner, in
@@ -88,7 +72,7 @@ export async function createPdf({
   async function cut(piece: string, room: number, measure: (part: string) => Promise<number>): Promise<string[]> {
     const parts = piece.split(/(?<=[\u00a0\u202f])/)
     const widths = await Promise.all(parts.map(measure))
-    return parts.flatMap((part, at) => ((widths[at] ?? 0) > room ? segmentsOf(part, 'grapheme') : part))
+    return parts.flatMap((part, at) => ((widths[at] ?? 0) > room ? lettersOf(part) : part))
   }
 
   async function wrap(text: string, room: number, size: number, bold: boolean): Promise<string[]> {
@@ -97,7 +81,7 @@ export async function createPdf({
     for (const paragraph of text.split(/\r?\n/)) {
       let line = ''
       let used = 0
-      for (const piece of piecesOf(paragraph.replaceAll('\t', ' '))) {
+      for (const piece of linePieces(paragraph.replaceAll('\t', ' '))) {
         const wide = await measure(piece)
         // A word that is longer than the line is cut.
         const parts = wide > room ? await cut(piece, room, measure) : [piece]

@@ -1,4 +1,5 @@
 import { beginsRight } from '~/packages/core/languages/directions'
+import { lettersOf, linePieces } from '~/packages/core/languages/linePieces'
 import { overlayAlignment, placeOf, type OverlayPosition } from './overlay'
 import type { QuoteStyle } from './pictureDraft'
 
@@ -30,23 +31,19 @@ export function breakLines(text: string, widest: number, measure: (words: string
   const lines: string[] = []
   for (const paragraph of text.trim().split('\n')) {
     let line = ''
-    for (const word of paragraph.split(/\s+/).filter(Boolean)) {
-      const longer = line ? `${line} ${word}` : word
-      if (measure(longer) <= widest) {
-        line = longer
-        continue
-      }
-      if (line) lines.push(line)
+    const end = () => {
+      if (line.trim()) lines.push(line.trim())
       line = ''
-      for (const letter of word) {
-        if (line && measure(line + letter) > widest) {
-          lines.push(line)
-          line = ''
-        }
-        line += letter
+    }
+    for (const piece of linePieces(paragraph)) {
+      const isLong = measure(piece) > widest
+      if (isLong) end()
+      for (const part of isLong ? lettersOf(piece) : [piece]) {
+        if (part.trim() && measure(line + part) > widest) end()
+        line += part
       }
     }
-    lines.push(line)
+    lines.push(line.trim())
   }
   return lines
 }

@@ -7,6 +7,7 @@ it('breaks a text into lines that fit, also within a word that is too long for o
   const measure = (words: string) => words.length
   expect(breakLines('five glazes on one mug', 10, measure)).toEqual(['five', 'glazes on', 'one mug'])
   expect(breakLines('Porzellanofen ja\n\nnein', 8, measure)).toEqual(['Porzella', 'nofen ja', '', 'nein'])
+  expect(breakLines('ร้านของเราเปิดแล้ว', 10, measure)).toEqual(['ร้านของเรา', 'เปิดแล้ว'])
 })
 
 it.each([
