@@ -1,7 +1,7 @@
 import type { Saved } from '~/modules/canvas/together/shareDesign'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { type CanvasEditor, createCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { openDesign } from '~/modules/canvas/editor/openDesign'
+import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { tellRestriction } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { countElements } from '~/modules/canvas/history/designStates'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
@@ -57,6 +57,14 @@ async function makeDesignRow(design: Design, begun: Pick<NewDesign, 'pages' | 'd
   const kind = { product_mode: product_mode ?? undefined }
   await createDesignProject({ id, name, workspace_id, folder_id, ...size, ...kind, ...begun })
   if (product_mode === 'whiteboard') void trackBoardEvent('board_created', { boardId: id })
+}
+
+function returnTo(open: OpenDesign, { pages, metadata: { source_px_per_inch, source_unit } }: FormerDesign): void {
+  open.commitInteraction()
+  open.suppressHistory()
+  open.restore({ label: returnLabel, actions: actionsBetween(open.store.pages.get(), pages) })
+  open.changeRules(returnLabel, { ...open.metadata.get(), source_px_per_inch, source_unit })
+  open.resumeHistory()
 }
 
 /** All that lives for as long as a design is open in this tab. */
@@ -202,12 +210,6 @@ export function createEditingSession(opening: Opening): EditingSession {
       storeMedia,
       together,
     }),
-    returnTo({ pages: former, metadata: { source_px_per_inch, source_unit } }) {
-      commitInteraction()
-      open.suppressHistory()
-      open.restore({ label: returnLabel, actions: actionsBetween(store.pages.get(), former) })
-      open.changeRules(returnLabel, { ...open.metadata.get(), source_px_per_inch, source_unit })
-      open.resumeHistory()
-    },
+    returnTo: (former) => returnTo(open, former),
   }
 }

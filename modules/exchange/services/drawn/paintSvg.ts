@@ -9,8 +9,13 @@ import { boxPath, type Ink, type Surface } from './surface'
 /** What only browsers draw: it makes the whole drawing a picture. */
 const foreign = 'mask, pattern, foreignObject, use, filter, symbol'
 
+/** Letters that hang together or carry signs: drawn one by one, as along a curve, nobody could read them. */
+export const hangsTogether = (text: string): boolean => /[\p{Script=Arabic}\p{M}\u200d]/u.test(text)
+
 export const isDrawable = (svg: SVGSVGElement): boolean =>
-  !svg.querySelector(foreign) && !svg.querySelector('[marker-start], [marker-end], [marker-mid]')
+  !svg.querySelector(foreign) &&
+  !svg.querySelector('[marker-start], [marker-end], [marker-mid]') &&
+  !hangsTogether(svg.querySelector('textPath')?.textContent ?? '')
 
 const silent = new Set(['defs', 'clipPath', 'linearGradient', 'radialGradient', 'title', 'desc', 'style', 'metadata'])
 

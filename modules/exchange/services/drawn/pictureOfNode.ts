@@ -26,6 +26,16 @@ function reachOf({ filter, boxShadow, textShadow, webkitTextStrokeWidth }: CSSSt
   return Math.ceil(lengths.reduce((sum, [, length]) => sum + Math.abs(Number(length)) * 1.5, 4))
 }
 
+/** How far words along a curve reach beyond their box. */
+function reachOfWords(element: Element): number {
+  const words = element.querySelector('textPath')?.closest('text')
+  if (!words) return 0
+  const [box, seen] = [element.getBoundingClientRect(), words.getBoundingClientRect()]
+  return Math.ceil(
+    Math.max(0, box.left - seen.left, box.top - seen.top, seen.right - box.right, seen.bottom - box.bottom),
+  )
+}
+
 function namesIn(element: Element): Set<string> {
   const holders = [element, ...element.querySelectorAll('[style*="font"], text, tspan')]
   return new Set(holders.flatMap((one) => fontFamiliesOf(getComputedStyle(one).fontFamily) ?? []))
@@ -37,7 +47,7 @@ export async function pictureOfNode(
   box: Box,
   { isAlone = false, rules = {} }: { isAlone?: boolean; rules?: Record<string, string> } = {},
 ): Promise<{ picture: Blob; box: Box } | undefined> {
-  const reach = reachOf(getComputedStyle(element))
+  const reach = reachOf(getComputedStyle(element)) + reachOfWords(element)
   const [width, height] = [box.width + 2 * reach, box.height + 2 * reach]
   const scale = Math.min(sharpness, longestSide / Math.max(width, height))
   const copy = element.cloneNode(!isAlone) as HTMLElement | SVGSVGElement

@@ -11,6 +11,7 @@ import {
   type PathData,
 } from '~/shared/drawing/vectors/paths/pathCommands'
 import { moved } from './inks'
+import { hangsTogether } from './paintSvg'
 import { boxPath, type Gradient, type Ink, isGradientInk, type Line, type Surface, type Word } from './surface'
 
 /** Outlines of letters, upwards from their feet, in units of which so many make up their size. */
@@ -109,8 +110,9 @@ export function createSvgSurface(
 
   /** As wide as on the screen, whoever looks at it. */
   async function drawWord(word: Word): Promise<void> {
-    const { text, look, x, baseline, width: room, spacing = 0, matrix = identity } = word
+    const { text, look, x, baseline, width: room, matrix = identity } = word
     const shown = text.trimEnd()
+    const spacing = hangsTogether(shown) ? 0 : (word.spacing ?? 0)
     // Letters that stand apart are drawn one by one.
     const pieces = spacing ? Array.from(shown) : [shown]
     const runs = (await Promise.all(pieces.map((piece) => letters.runsOf(piece, look)))).flat()
@@ -120,7 +122,8 @@ export function createSvgSurface(
     const blank = word.blank ?? (text.length > shown.length ? look.size / 4 + spacing : 0)
     const share = (room - blank - spacing * shown.length) / natural
     const squeeze = room > 0 && share < 1.12 ? Math.max(0.7, share) : 1
-    let at = x
+    // One that is not drawn apart stands in the middle of its room.
+    let at = x + (word.spacing && !spacing ? Math.max(0, room - blank - natural * squeeze) / 2 : 0)
     for (const [index, run] of runs.entries()) {
       const place = multiply(matrix, moved(at, baseline))
       const outline = drawn[index]
