@@ -27,9 +27,13 @@ export function useScreenDownload({ design, access }: OpenShare) {
       }
       const drawn = stage?.querySelector<HTMLElement>('[data-screen="current"]')
       if (!drawn) throw new Error('No screen is drawn')
-      const { domToBlob } = await import('modern-screenshot')
+      const [{ domToBlob }, { drawnScale }] = await Promise.all([
+        import('modern-screenshot'),
+        import('~/modules/exchange/services/designs/exportDesign'),
+      ])
       const { width, height } = drawn.getBoundingClientRect()
-      const picture = await domToBlob(drawn, { width, height, scale: Math.max(1, wanted / width) })
+      const scale = drawnScale({ width, height }, Math.max(1, wanted / width))
+      const picture = await domToBlob(drawn, { width, height, scale })
       await saveBlobToDevice(picture, `${design.name} ${number}.png`)
       logDownload(access)
     },
