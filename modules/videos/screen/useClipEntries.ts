@@ -8,7 +8,7 @@ import { usePart } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useFilmEditor } from './filmEditor'
 import { useClipActions } from './useClipActions'
-import { useTrackNames } from './useTakeFiles'
+import { useTrackNames } from './useTrackNames'
 
 /** What the menu of a clip offers. */
 export function useClipEntries() {

@@ -1,19 +1,15 @@
 import { isProjectFile } from '~/modules/videos/imports/isProjectFile'
-import { addClips, addOver, clipOfMedia, type TrackNames } from '~/modules/videos/model/addCommands'
+import { addClips, addOver, clipOfMedia } from '~/modules/videos/model/addCommands'
 import { fillShape, replaceMedia } from '~/modules/videos/model/mediaCommands'
 import { type FilmMedia, findClip } from '~/modules/videos/model/film'
 import { slideAt } from '~/modules/videos/model/slides'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 import { useFilmEditor } from './filmEditor'
+import { useTrackNames } from './useTrackNames'
 
 /** Where something was dropped: at a time of a track, or into a shape. */
 export type TimelinePlace = { at?: number; trackId?: string; shapeId?: string; clipId?: string }
-
-export function useTrackNames(): TrackNames {
-  const { t } = useTranslation('videos')
-  return { video: t('track.films', 'Videos'), audio: t('track.sound', 'Sound'), text: t('track.text', 'Text') }
-}
 
 /** Puts files that are here already on the timeline. */
 export function usePlaceMedia() {
