@@ -117,7 +117,8 @@ function FilmFiles() {
   return (
     <>
       <div className="grid shrink-0 gap-3 px-4 pb-3">
-        <div className="grid grid-cols-2 gap-2">
+        {/* Long words take a row of their own. */}
+        <div className="flex flex-wrap gap-2 *:grow">
           <Button
             icon={Upload}
             onClick={() => chooseFiles(`${mediaTypes},${projectTypes}`, (files) => void takeFiles(files))}
@@ -128,7 +129,7 @@ function FilmFiles() {
             {t('phone.fromPhone', 'From phone')}
           </Button>
           {canRecordFilm() && (
-            <span className="col-span-2 grid grid-cols-1">
+            <span className="grid w-full grid-cols-1">
               <Button icon={Video} onClick={() => bringing.set('recording')}>
                 <span className="truncate">{t('recordScreen', 'Record screen and camera')}</span>
               </Button>
