@@ -22,6 +22,7 @@ const nothing: WebinarPlayback = {
   playbackUrl: null,
   scheduledAt: null,
   company: null,
+  logo: null,
   color: null,
 }
 
@@ -32,6 +33,7 @@ async function readPlayback(call: FunctionCall, code: string): Promise<WebinarPl
   const [found] = await call.asService((sql) =>
     sql.query<Webinar>(
       `select m.title, m.scheduled_at as "scheduledAt", coalesce(w.brand_name, w.name) as company, w.brand_primary_color as color,
+         coalesce(w.brand_logo_url, w.logo_url) as logo,
          (select hosted_id from hosted_webinars where meeting_id = m.id) as hosted_id, case
            when m.settings ->> 'livestream_status' in ('live', 'ended') then m.settings ->> 'livestream_status'
            when m.status = 'ended' then 'ended' else 'idle' end as status

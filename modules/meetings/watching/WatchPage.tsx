@@ -18,7 +18,7 @@ export function WatchPage({ token: meetingCode }: { token: string }) {
   return (
     <main className="on-ink flex h-dvh flex-col gap-3 p-4 md:gap-4 md:p-6">
       <header className="flex min-h-8 shrink-0 items-center gap-3">
-        {data?.company && <Avatar name={data.company} size={28} shape="square" />}
+        {data?.company && <Avatar name={data.company} url={data.logo} size={28} shape="square" />}
         <h1 className="heading min-w-0 truncate text-lg md:text-xl">{data?.title}</h1>
         {data?.status === 'live' && (
           <span className="inline-flex h-6 shrink-0 items-center gap-1.5 rounded-full bg-red-soft px-2.5 text-xs font-medium text-red-text">

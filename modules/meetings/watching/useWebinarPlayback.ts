@@ -16,6 +16,7 @@ export function useWebinarPlayback(meetingCode: string) {
         playbackUrl: null,
         scheduledAt: null,
         company: null,
+        logo: null,
         color: null,
         ...answer,
         status: states.find((one) => one === answer?.status) ?? 'idle',

@@ -6,5 +6,6 @@ export type WebinarPlayback = {
   playbackUrl: string | null
   scheduledAt: string | null
   company: string | null
+  logo: string | null
   color: string | null
 }
