@@ -43,6 +43,27 @@ async function takesPayments({ asService }: FunctionCall, { site }: SiteVisit): 
   return rows.length > 0
 }
 
+/**
+ * Whoever comes back without paying may order again, also the last piece, and types nothing twice. Answers what they had typed, once:
+ * others may get the same address from them.
+ */
+async function leaveOrder({ asService, backend }: FunctionCall, { site }: SiteVisit, id: string) {
+  const [buyer] = await asService((sql) =>
+    sql.query<Buyer>(
+      `select customer_name as name, customer_email as email, address, note from storefront_orders
+       where id = $1 and storefront_id = $2 and status = 'pending'`,
+      [id, site.storefront_id],
+    ),
+  )
+  try {
+    const order = await settleOrder(backend, id, true)
+    return order?.status === 'pending' ? undefined : buyer
+  } catch (error) {
+    tellUnknown(error)
+    return undefined
+  }
+}
+
 async function showCart(call: FunctionCall, visit: SiteVisit, typed?: { buyer: Buyer; problem: string }) {
   const { query, cart, base, say } = visit
   const [add, set] = [query.get('add'), query.get('set')]
@@ -51,14 +72,12 @@ async function showCart(call: FunctionCall, visit: SiteVisit, typed?: { buyer: B
     const next = add ? addToCart(cart, add) : setQuantity(cart, set ?? '', Number(query.get('quantity')))
     return leadTo(`${base}/checkout/cart?cart=${writeCart(next)}`)
   }
-  // Whoever comes back without paying may order again, also the last piece.
   const given = query.get('left') ?? ''
-  if (isId(given)) {
-    await settleOrder(call.backend, given, true).catch(tellUnknown)
-    return leadTo(`${base}/checkout/cart?cart=${writeCart(cart)}`)
-  }
+  const buyer = isId(given) ? await leaveOrder(call, visit, given) : undefined
+  if (isId(given) && !buyer) return leadTo(`${base}/checkout/cart?cart=${writeCart(cart)}`)
   const [products, canPay] = await Promise.all([readProducts(call, visit, slugsOf(cart)), takesPayments(call, visit)])
   const page = cartPage(visit, {
+    buyer,
     ...typed,
     items: itemsOf(cart, products),
     takesPayments: canPay,

@@ -323,6 +323,13 @@ it('lets whoever goes back from paying put their address right, or buy something
   // The page from before still has the cart.
   expect(await (await send({})).text()).toMatch(/\$28\.50[^]*nothing was charged[^]*value="Kari"/)
   expect(await stock()).toBe(1)
+  const order = crypto.randomUUID()
+  await send({ order })
+  const left = `checkout/cart?cart=bowl.1&left=${order}`
+  expect(await shown(left)).toContain('value="Kari"')
+  // Nobody else reads that by the same address.
+  expect((await open(left)).status).toBe(303)
+  expect(await stock()).toBe(1)
 })
 
 it('waits for a transfer until the bank has decided, though nobody tells of it', async () => {
