@@ -60,9 +60,10 @@ export function copyElements(
   elements: CanvasElement[],
   way: Point,
   newId: () => string = () => crypto.randomUUID(),
+  threads = new Map<string, string>(),
 ): Copied {
   const ids = new Map(elements.map(({ id }) => [id, newId()]))
-  const threads = new Map(elements.flatMap(({ textThreadId: id }) => (id ? [[id, newId()] as const] : [])))
+  for (const { textThreadId: id } of elements) if (id && !threads.has(id)) threads.set(id, newId())
   const copies = elements.map((element) => {
     const copy = remapEnds(remapElementRefs({ ...element, id: ids.get(element.id) ?? newId() }, ids), ids)
     // Copies share their text among themselves.
@@ -81,6 +82,12 @@ export function copyElements(
       .filter(({ parentId = '' }) => !isCopied.has(parentId))
       .flatMap((copy) => (isLed(copy) ? [] : copy.id)),
   }
+}
+
+/** Copies the elements of one page after the other. Texts that run on through their boxes do so on the copies. */
+export function pageCopier(): (elements: CanvasElement[]) => Copied {
+  const threads = new Map<string, string>()
+  return (elements) => copyElements(elements, { x: 0, y: 0 }, undefined, threads)
 }
 
 export const pasteElements = (pageId: string, { elements, copiedIds }: Copied): Change => ({

@@ -1,4 +1,4 @@
-import { copyElements } from '~/modules/canvas/commands/copyElements'
+import { pageCopier } from '~/modules/canvas/commands/copyElements'
 import { insertPages } from '~/modules/canvas/commands/pages'
 import { setImageAsBackground } from '~/modules/canvas/commands/setImageAsBackground'
 import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
@@ -38,6 +38,7 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
     /** The pages of a template behind the open one, as copies of their own. */
     async handleAddTemplatePages(pages: DesignPage[], name: string) {
       const { pageId } = state.get()
+      const copy = pageCopier()
       const added = pages.map((page, index): DesignPage => {
         const { permissions: _rules, ...rest } = page
         return {
@@ -45,7 +46,7 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
           id: crypto.randomUUID(),
           name: t('editor:pages.ofTemplate', '{{name}} - Page {{number}}', { name, number: index + 1 }),
           background: page.background && { ...page.background, id: crypto.randomUUID() },
-          elements: copyElements(page.elements, { x: 0, y: 0 }).elements,
+          elements: copy(page.elements).elements,
         }
       })
       const [first] = added

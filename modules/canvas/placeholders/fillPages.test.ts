@@ -49,6 +49,20 @@ it('gives each row elements of its own, which the same rules hold', () => {
   expect(new Set(ids).size).toBe(10)
 })
 
+it('lets a text run on from page to page for each row', () => {
+  const partOn = (id: string) => ({
+    ...badge,
+    id,
+    elements: [{ id: `${id} part`, type: 'text', textThreadId: 'story' }],
+  })
+  const pages = [partOn('front'), partOn('back')] as DesignPage[]
+  const threads = [pagesOfRow(pages, {}), pagesOfRow(pages, {})].map((row) =>
+    row.pages.map(({ elements }) => elements[0]?.textThreadId),
+  )
+  expect(threads.map((row) => new Set(row).size)).toEqual([1, 1])
+  expect(new Set([...threads.flat(), 'story']).size).toBe(3)
+})
+
 it('offers each tag once, without what the template fixes', () => {
   const refusalOf = ({ id }: { id: string }) => (id === 'hall' ? 'Fixed' : undefined)
   const again = { ...badge, id: 'back', elements: [{ ...badge.elements[1]!, id: 'again' }] }

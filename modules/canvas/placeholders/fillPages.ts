@@ -1,4 +1,4 @@
-import { copyElements } from '~/modules/canvas/commands/copyElements'
+import { pageCopier } from '~/modules/canvas/commands/copyElements'
 import { fillElement, type FillValues } from '~/shared/editor/placeholders/fillElement'
 import { operationsOf } from '~/packages/core/templates/rules/elementActs'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
@@ -37,8 +37,9 @@ export function pagesOfRow(pages: DesignPage[], { element_permissions: known = {
     const own = from && known[from]
     if (own) rules[to] = own
   }
+  const copy = pageCopier()
   const copies = pages.map((page): DesignPage => {
-    const { elements } = copyElements(page.elements, { x: 0, y: 0 })
+    const { elements } = copy(page.elements)
     for (const [place, { id }] of page.elements.entries()) follow(id, elements[place]?.id ?? '')
     const background = page.background && { ...page.background, id: crypto.randomUUID() }
     if (background) follow(page.background?.id, background.id)

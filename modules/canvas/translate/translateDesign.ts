@@ -1,4 +1,4 @@
-import { copyElements } from '~/modules/canvas/commands/copyElements'
+import { pageCopier } from '~/modules/canvas/commands/copyElements'
 import { redesign } from '~/modules/canvas/commands/redesign'
 import { withoutPlace } from '~/modules/canvas/document/boardPages'
 import type { Change } from '~/modules/canvas/document/designStore'
@@ -120,8 +120,9 @@ export function translationChange(
     return old && page.elements.some((element, place) => element !== old.elements[place]) ? { page, old } : []
   })
   const newIds = new Map<string, string>()
+  const copy = pageCopier()
   const copies = changed.map(({ page, old }) => {
-    const { elements, copiedIds } = copyElements(page.elements, { x: 0, y: 0 })
+    const { elements, copiedIds } = copy(page.elements)
     for (const [at, id] of copiedIds.entries()) newIds.set(id, elements[at]?.id ?? '')
     const background = page.background && { ...page.background, id: crypto.randomUUID() }
     return {

@@ -1,4 +1,4 @@
-import { copyElements } from '~/modules/canvas/commands/copyElements'
+import { pageCopier } from '~/modules/canvas/commands/copyElements'
 import { type CanvasAction, changeOf, isElementAction } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
@@ -111,9 +111,10 @@ export function addFrames(editor: CanvasEditor, label: Text, pages: DesignPage[]
   const { design, view } = editor
   design.commitInteraction()
   design.suppressHistory()
+  const copy = pageCopier()
   let last: string | undefined
   for (const page of pages) {
-    const added = { ...page, id: crypto.randomUUID(), elements: copyElements(page.elements, { x: 0, y: 0 }).elements }
+    const added = { ...page, id: crypto.randomUUID(), elements: copy(page.elements).elements }
     if (design.run({ label, actions: newFrameFor(editor, added, last) }, [added.id], 'template')) last = added.id
   }
   design.resumeHistory()
