@@ -182,9 +182,13 @@ export function textOfStory({ paragraphs }: Story, page: string): Partial<Canvas
   const shown = paragraphs.map(({ runs, ...paragraph }) => {
     return { ...paragraph, runs: runs.map((run) => ({ ...run, text: numbered(run.text) })) }
   })
-  const base = mainLook(shown.flatMap(({ runs }) => runs))
+  const runs = shown.flatMap((paragraph) => paragraph.runs)
+  const main = mainLook(runs)
   const [first] = shown
-  if (!base || !first) return {}
+  if (!main || !first) return {}
+  // A line under or through the whole text could not be taken from some of its words.
+  const isEven = runs.every(({ look }) => look.decoration === main.decoration)
+  const base = isEven ? main : { ...main, decoration: 'none' }
   const { align, lineHeight } = shown.find(({ runs }) => runs[0]?.look.size === base.size) ?? first
   const lines = shown.map((paragraph) => {
     const rules = [

@@ -98,7 +98,13 @@ async function readPages(source: OfficePackage, surroundings: Surroundings): Pro
     readSlide({ ...context, onTypeface: (typeface) => void wanted.set(JSON.stringify(typeface), typeface) })
     await Promise.all(Array.from(wanted.values(), loadTypeface))
     const { name, elements, background } = readSlide({ ...context, heightOf })
-    const shown = await Promise.all(elements.map(withPicture))
+    const shown = await Promise.all(
+      elements.map(async (element) => {
+        const kept = await withPicture(element)
+        // A shape is there without the picture that fills it.
+        return kept || element.type === 'image' ? kept : { ...element, imageSrc: undefined }
+      }),
+    )
     pages.push({
       id: crypto.randomUUID(),
       name: name ?? String(index + 1),

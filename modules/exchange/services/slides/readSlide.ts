@@ -1,11 +1,12 @@
 import type { PageBackground } from '~/shared/drawing/page/designPage'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { isCssGradient } from '~/shared/drawing/paint/cssGradients'
+import { outlineOf } from '~/shared/drawing/elements/shape/ShapeDrawing'
 import { withChart } from '~/shared/drawing/elements/chart/withChart'
 import { attributeOf, childAt, childrenOf, numberOf } from './officePackage'
 import { readChart } from './readChart'
 import { readColor, readFill, type SlideTheme } from './slideColors'
-import { readOutline } from './slideShapes'
+import { readConnector, readOutline } from './slideShapes'
 import { type Measuring, readText, type TextStyles } from './slideText'
 
 /** A slide, the layout it follows, or the master that the layout follows. */
@@ -19,6 +20,8 @@ export type SlideContext = {
   textStyles: Element | undefined
   /** Another part of the file. */
   part: (path: string) => Element | undefined
+  /** Of the measure in which a group places its members. */
+  scale?: { across: number; down: number }
 } & Measuring
 
 /** Lengths of the file to pixels. */
@@ -34,16 +37,19 @@ type Place = {
   scaleY?: number
 }
 
-function readPlace(transform: Element | undefined): Place | undefined {
+function readPlace(
+  transform: Element | undefined,
+  { scale: { across, down } = { across: 1, down: 1 } }: Pick<SlideContext, 'scale'>,
+): Place | undefined {
   const [offset, extent] = [childAt(transform, 'off'), childAt(transform, 'ext')]
   if (!transform || !offset || !extent) return undefined
   const isOn = (name: string) => ['1', 'true'].includes(transform.getAttribute(name) ?? '')
   return {
-    x: pixels(numberOf(offset, 'x')),
-    y: pixels(numberOf(offset, 'y')),
+    x: pixels(numberOf(offset, 'x')) * across,
+    y: pixels(numberOf(offset, 'y')) * down,
     // A level line has no height, but something without any is not drawn.
-    width: pixels(numberOf(extent, 'cx')) || 1,
-    height: pixels(numberOf(extent, 'cy')) || 1,
+    width: pixels(numberOf(extent, 'cx')) * across || 1,
+    height: pixels(numberOf(extent, 'cy')) * down || 1,
     ...(numberOf(transform, 'rot') && { rotation: (numberOf(transform, 'rot') ?? 0) / 60_000 }),
     ...(isOn('flipH') && { scaleX: -1 }),
     ...(isOn('flipV') && { scaleY: -1 }),
@@ -70,6 +76,10 @@ function filledBy(shape: Element, { sheets }: SlideContext): Element[] {
   })
 }
 
+/** The file with which something is filled. */
+const pictureOf = (holder: Element | undefined, { targets }: Sheet): string | undefined =>
+  targets.get(attributeOf(childAt(holder, 'blipFill', 'blip'), 'embed') ?? '')
+
 function lineOf(shape: Element, theme: SlideTheme): ElementPatch {
   const line = childAt(shape, 'spPr', 'ln')
   const styled = childAt(shape, 'style', 'lnRef')
@@ -78,6 +88,15 @@ function lineOf(shape: Element, theme: SlideTheme): ElementPatch {
   const strokeWidth = pixels(numberOf(line, 'w') ?? 9525)
   const isDashed = ![undefined, null, 'solid'].includes(childAt(line, 'prstDash')?.getAttribute('val'))
   return { stroke, strokeWidth, ...(isDashed && { strokeDashArray: [strokeWidth * 4, strokeWidth * 3] }) }
+}
+
+/** The box of words that are written up or down a shape. */
+function turnedField(place: Place, direction: string | null | undefined): Place {
+  const turn = { vert: 90, vert270: 270 }[direction ?? '']
+  if (!turn) return place
+  const { x, y, width, height, rotation = 0 } = place
+  const aside = (width - height) / 2
+  return { x: x + aside, y: y - aside, width: height, height: width, rotation: (rotation + turn) % 360 }
 }
 
 /** Where the words of a shape lie within it; in a turned shape they turn with it. */
@@ -116,12 +135,12 @@ function stylesFor(shape: Element, filled: Element[], { textStyles }: SlideConte
   return [...filled.map((place) => childAt(place, 'txBody', 'lstStyle')), childAt(textStyles, kind)]
 }
 
-function readShape(shape: Element, context: SlideContext): CanvasElement[] {
+function readShape(shape: Element, context: SlideContext, sheet: Sheet): CanvasElement[] {
   const { theme } = context
   const filled = filledBy(shape, context)
   const from = [shape, ...filled]
   const properties = from.map((one) => childAt(one, 'spPr'))
-  const place = properties.map((one) => readPlace(childAt(one, 'xfrm'))).find((found) => found)
+  const place = properties.map((one) => readPlace(childAt(one, 'xfrm'), context)).find((found) => found)
   if (!place) return []
   const name = childAt(shape, 'nvSpPr', 'cNvPr')?.getAttribute('name') ?? undefined
   const outline = readOutline(
@@ -133,7 +152,9 @@ function readShape(shape: Element, context: SlideContext): CanvasElement[] {
   const ownFill = properties.map((one) => readFill(one, theme)).find((found) => found)
   const fill = ownFill ?? (numberOf(styled, 'idx') ? readColor(styled, theme) : undefined)
   const line = lineOf(shape, theme)
-  const isSeen = (!isLine && fill && fill !== 'transparent') || line.stroke
+  const picture = pictureOf(childAt(shape, 'spPr'), sheet)
+  const isSeen = (!isLine && fill && fill !== 'transparent') || line.stroke || picture
+  const connector = isLine ? readConnector(childAt(shape, 'spPr'), place) : undefined
   const drawn = {
     id: crypto.randomUUID(),
     name,
@@ -141,38 +162,38 @@ function readShape(shape: Element, context: SlideContext): CanvasElement[] {
     ...outline,
     ...line,
     fill: isLine ? undefined : (fill ?? 'transparent'),
+    ...(picture && { imageSrc: picture, imageObjectFit: 'fill' as const }),
+    ...(connector && { type: 'connector' as const, ...connector }),
   }
 
   const body = childAt(shape, 'txBody')
   const bodyProperties = childAt(body, 'bodyPr')
   const insets = pixels((numberOf(bodyProperties, 'lIns') ?? 91_440) + (numberOf(bodyProperties, 'rIns') ?? 91_440))
   const fontColor = readColor(childAt(shape, 'style', 'fontRef'), theme)
-  const room = Math.max(place.width - insets, 10)
+  const field = turnedField(place, bodyProperties?.getAttribute('vert'))
+  const room = Math.max(field.width - insets, 10)
   const text = readText(body, stylesFor(shape, filled, context), theme, room, fontColor, context)
   const anchor =
     from.map((one) => childAt(one, 'txBody', 'bodyPr')?.getAttribute('anchor')).find((found) => found) ?? 't'
-  const words = text && placeText({ ...text, id: crypto.randomUUID() }, place, body, anchor)
+  const words = text && placeText({ ...text, id: crypto.randomUUID() }, field, body, anchor)
   return [...(isSeen ? [drawn] : []), ...(words ? [words] : [])]
 }
 
-function readPicture(picture: Element, context: SlideContext, { targets }: Sheet): CanvasElement[] {
+function readPicture(picture: Element, context: SlideContext, sheet: Sheet): CanvasElement[] {
   const place =
-    readPlace(childAt(picture, 'spPr', 'xfrm')) ??
+    readPlace(childAt(picture, 'spPr', 'xfrm'), context) ??
     filledBy(picture, context)
-      .map((one) => readPlace(childAt(one, 'spPr', 'xfrm')))
+      .map((one) => readPlace(childAt(one, 'spPr', 'xfrm'), context))
       .find((found) => found)
   const fill = childAt(picture, 'blipFill')
-  const file = targets.get(
-    Array.from(childAt(fill, 'blip')?.attributes ?? []).find(({ localName }) => localName === 'embed')?.value ?? '',
-  )
+  const file = pictureOf(picture, sheet)
   if (!place || !file) return []
   const part = (side: string) => (numberOf(childAt(fill, 'srcRect'), side) ?? 0) / 100_000
   const [wide, high] = [1 - part('l') - part('r'), 1 - part('t') - part('b')]
   const isCropped = wide < 1 || high < 1
-  const { name, borderRadius } = {
-    name: childAt(picture, 'nvPicPr', 'cNvPr')?.getAttribute('name') ?? undefined,
-    ...readOutline(childAt(picture, 'spPr'), place),
-  }
+  const name = childAt(picture, 'nvPicPr', 'cNvPr')?.getAttribute('name') ?? undefined
+  const outline = readOutline(childAt(picture, 'spPr'), place)
+  const cut = outline.type === 'rectangle' ? undefined : outlineOf({ id: '', ...outline, ...place })
   return [
     {
       id: crypto.randomUUID(),
@@ -180,7 +201,8 @@ function readPicture(picture: Element, context: SlideContext, { targets }: Sheet
       name,
       alt: childAt(picture, 'nvPicPr', 'cNvPr')?.getAttribute('descr') ?? undefined,
       ...place,
-      borderRadius,
+      borderRadius: outline.borderRadius,
+      ...(cut && { clipPath: { d: cut } }),
       imageSrc: file,
       imageObjectFit: 'fill',
       ...(isCropped && {
@@ -198,7 +220,7 @@ function readPicture(picture: Element, context: SlideContext, { targets }: Sheet
 }
 
 function readTable(frame: Element, context: SlideContext): CanvasElement[] {
-  const place = readPlace(childAt(frame, 'xfrm'))
+  const place = readPlace(childAt(frame, 'xfrm'), context)
   const table = childAt(frame, 'graphic', 'graphicData', 'tbl')
   if (!place || !table) return []
   const rows = childrenOf(table, 'tr')
@@ -234,32 +256,30 @@ function readTable(frame: Element, context: SlideContext): CanvasElement[] {
 function readFrame(frame: Element, context: SlideContext, { targets }: Sheet): CanvasElement[] {
   const reference = attributeOf(childAt(frame, 'graphic', 'graphicData', 'chart'), 'id')
   if (!reference) return readTable(frame, context)
-  const place = readPlace(childAt(frame, 'xfrm'))
+  const place = readPlace(childAt(frame, 'xfrm'), context)
   const config = readChart(context.part(targets.get(reference) ?? ''), context.theme)
   if (!place || !config) return []
   return [{ id: crypto.randomUUID(), type: 'chart', name: 'Chart', ...place, ...withChart(place, config) }]
 }
 
-/** A group has a measure of its own, in which its members are placed. */
+/** A group has a measure of its own, in which its members are placed. Letters and lines in it keep their size. */
 function readGroup(group: Element, context: SlideContext, sheet: Sheet): CanvasElement[] {
   const transform = childAt(group, 'grpSpPr', 'xfrm')
-  const place = readPlace(transform)
-  const members = readShapes(group, context, sheet)
-  if (!place || !members.length) return members
-  const inner = {
-    x: pixels(numberOf(childAt(transform, 'chOff'), 'x')),
-    y: pixels(numberOf(childAt(transform, 'chOff'), 'y')),
+  const place = readPlace(transform, context)
+  const [inner, corner] = [childAt(transform, 'chExt'), childAt(transform, 'chOff')]
+  const [wide, high] = ['cx', 'cy'].map((side) => pixels(numberOf(inner, side)))
+  const scale = {
+    across: place && wide ? place.width / wide : (context.scale?.across ?? 1),
+    down: place && high ? place.height / high : (context.scale?.down ?? 1),
   }
-  const [wide, high] = ['cx', 'cy'].map((side) => pixels(numberOf(childAt(transform, 'chExt'), side)))
-  const [scaleX, scaleY] = [wide ? place.width / wide : 1, high ? place.height / high : 1]
+  const members = readShapes(group, { ...context, scale }, sheet)
+  if (!place || !members.length) return members
+  const [left, top] = [pixels(numberOf(corner, 'x')) * scale.across, pixels(numberOf(corner, 'y')) * scale.down]
   const id = crypto.randomUUID()
   const name = childAt(group, 'nvGrpSpPr', 'cNvPr')?.getAttribute('name') ?? undefined
-  const placed = members.map((member) => {
-    if (member.parentId) return member
-    const { x = 0, y = 0, width = 0, height = 0, fontSize } = member
-    const box = { x: (x - inner.x) * scaleX, y: (y - inner.y) * scaleY, width: width * scaleX, height: height * scaleY }
-    return { ...member, ...box, ...(fontSize && { fontSize: fontSize * Math.min(scaleX, scaleY) }), parentId: id }
-  })
+  const placed = members.map((member) =>
+    member.parentId ? member : { ...member, x: (member.x ?? 0) - left, y: (member.y ?? 0) - top, parentId: id },
+  )
   const children = placed.filter(({ parentId }) => parentId === id).map((member) => member.id)
   return [{ id, type: 'group', name, ...place, children }, ...placed]
 }
@@ -267,7 +287,9 @@ function readGroup(group: Element, context: SlideContext, sheet: Sheet): CanvasE
 /** What lies in a slide or in a group, the lowest first. */
 function readShapes(tree: Element | undefined, context: SlideContext, sheet: Sheet): CanvasElement[] {
   return Array.from(tree?.children ?? []).flatMap((shape) => {
-    if (shape.localName === 'sp' || shape.localName === 'cxnSp') return readShape(shape, context)
+    const [properties] = Array.from(shape.children).flatMap((child) => childrenOf(child, 'cNvPr'))
+    if (['1', 'true'].includes(properties?.getAttribute('hidden') ?? '')) return []
+    if (shape.localName === 'sp' || shape.localName === 'cxnSp') return readShape(shape, context, sheet)
     if (shape.localName === 'pic') return readPicture(shape, context, sheet)
     if (shape.localName === 'graphicFrame') return readFrame(shape, context, sheet)
     // What only newer programs draw stands there a second time, as a picture.
@@ -296,10 +318,7 @@ function readBackground({ sheets, theme }: SlideContext): PageBackground {
     const ground = childAt(sheet.root, 'cSld', 'bg')
     if (!ground) continue
     const properties = childAt(ground, 'bgPr')
-    const picture = childAt(properties, 'blipFill', 'blip')
-    const file = sheet.targets.get(
-      Array.from(picture?.attributes ?? []).find(({ localName }) => localName === 'embed')?.value ?? '',
-    )
+    const file = pictureOf(properties, sheet)
     if (file) return { id, type: 'image', color: '#ffffff', imageSrc: file }
     const fill = readFill(properties, theme) ?? readColor(childAt(ground, 'bgRef'), theme) ?? '#ffffff'
     return isCssGradient(fill)

@@ -1,4 +1,7 @@
-import type { NewElement } from '~/shared/drawing/page/element'
+import type { Arrowhead } from '~/shared/drawing/elements/connector/arrowheads'
+import type { ElementPatch, NewElement } from '~/shared/drawing/page/element'
+import { applyMatrix } from '~/shared/drawing/vectors/geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { childAt, childrenOf, numberOf } from './officePackage'
 
 type Size = { width: number; height: number }
@@ -90,4 +93,67 @@ export function readOutline(
   if (!name.startsWith('round')) return { type: 'rectangle' }
   const share = /val (\d+)/.exec(childAt(preset, 'avLst', 'gd')?.getAttribute('fmla') ?? '')?.[1]
   return { type: 'rectangle', borderRadius: round(Math.min(width, height) * (Number(share ?? 16_667) / 100_000)) }
+}
+
+const heads: Record<string, Arrowhead | undefined> = {
+  triangle: 'triangle-arrow',
+  stealth: 'triangle-arrow',
+  arrow: 'line-arrow',
+  diamond: 'diamond-arrow',
+  oval: 'circle-arrow',
+}
+
+/** The corners at which a line turns, in shares of its box. */
+function cornersOf(name: string, preset: Element | undefined): [number, number][] {
+  const guides = childrenOf(childAt(preset, 'avLst'), 'gd')
+  const shareAt = (at: number) =>
+    Number(/val (-?\d+)/.exec(guides[at]?.getAttribute('fmla') ?? '')?.[1] ?? 50_000) / 100_000
+  const [first, second, third] = [shareAt(0), shareAt(1), shareAt(2)]
+  const corners: Record<string, [number, number][] | undefined> = {
+    2: [[1, 0]],
+    3: [
+      [first, 0],
+      [first, 1],
+    ],
+    4: [
+      [first, 0],
+      [first, second],
+      [1, second],
+    ],
+    5: [
+      [first, 0],
+      [first, second],
+      [third, second],
+      [third, 1],
+    ],
+  }
+  return corners[/^(?:bent|curved)Connector(\d)/.exec(name)?.[1] ?? ''] ?? []
+}
+
+/** A line with corners, or with heads at its ends; nothing for one that is no more than a line. */
+export function readConnector(properties: Element | undefined, place: Size & ElementPatch): ElementPatch | undefined {
+  const preset = childAt(properties, 'prstGeom')
+  const name = preset?.getAttribute('prst') ?? ''
+  const corners = cornersOf(name, preset)
+  const headAt = (end: string) => heads[childAt(properties, 'ln', end)?.getAttribute('type') ?? ''] ?? 'none'
+  const [connectorFromHead, connectorToHead] = [headAt('headEnd'), headAt('tailEnd')]
+  if (corners.length === 0 && connectorFromHead === 'none' && connectorToHead === 'none') return undefined
+  const matrix = elementMatrix({ id: '', type: 'connector', ...place })
+  const ways: [number, number][] = [[0, 0], ...corners, [1, 1]]
+  const points = ways.map(([across, down]) => applyMatrix(matrix, { x: across * place.width, y: down * place.height }))
+  const [left, top] = [Math.min(...points.map(({ x }) => x)), Math.min(...points.map(({ y }) => y))]
+  return {
+    x: round(left),
+    y: round(top),
+    width: round(Math.max(...points.map(({ x }) => x)) - left) || 1,
+    height: round(Math.max(...points.map(({ y }) => y)) - top) || 1,
+    rotation: undefined,
+    scaleX: undefined,
+    scaleY: undefined,
+    svgPathData: undefined,
+    connectorFromHead,
+    connectorToHead,
+    connectorShape: name.startsWith('curved') ? 'rounded' : 'angled',
+    connectorPoints: points.map(({ x, y }) => ({ x: round(x - left), y: round(y - top) })),
+  }
 }

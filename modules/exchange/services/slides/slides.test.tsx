@@ -76,3 +76,59 @@ it('reads the numbers of a chart, and tells the words of a slide from those arou
   expect(elements[3]).toMatchObject({ chartConfig: { kind: 'column', rows, colors: ['#0b6e4f'], showLegend: false } })
   expect(elements[3]?.chartSvgContent).toContain('June')
 })
+
+const read = (content: string) =>
+  readSlide({ sheets: [sheet('slide', content)], theme: { colors: {} }, textStyles: undefined, part: () => undefined })
+    .elements
+
+it('keeps what letters say by their place: powers, prices that no longer hold, and capitals', () => {
+  const run = (text: string, look: string) => `<a:r><a:rPr sz="1500" ${look}/><a:t>${text}</a:t></a:r>`
+  const paragraph = `<a:p>${run('199', 'strike="sngStrike"')}${run(' 10', '')}${run('2', 'baseline="30000"')}</a:p>`
+  const body = (content: string) =>
+    `<p:sp><p:spPr><a:xfrm>${box}</a:xfrm></p:spPr><p:txBody><a:bodyPr/>${content}</p:txBody></p:sp>`
+  const [price, title] = read(body(paragraph) + body(`<a:p>${run('Autumn', 'cap="all"')}</a:p>`))
+  expect(price?.textDecoration).toBeUndefined()
+  expect(price?.richText).toBe(
+    '<div><span style="text-decoration:line-through">199</span> 10<span style="font-size:13.3px;vertical-align:super">2</span></div>',
+  )
+  expect(title).toMatchObject({ text: 'Autumn', textTransform: 'uppercase' })
+})
+
+it('leads lines around corners to the heads at their ends, also where they are turned', () => {
+  const line = (place: string, ends = '') =>
+    `<p:cxnSp><p:spPr><a:xfrm ${place}>${box}</a:xfrm><a:prstGeom prst="bentConnector3"/><a:ln w="9525"><a:solidFill><a:srgbClr val="000000"/></a:solidFill>${ends}</a:ln></p:spPr></p:cxnSp>`
+  const [plain, turned] = read(line('', '<a:tailEnd type="triangle"/>') + line('rot="5400000" flipH="1"'))
+  expect(plain).toMatchObject({
+    type: 'connector',
+    x: 100,
+    y: 100,
+    width: 400,
+    height: 300,
+    connectorFromHead: 'none',
+    connectorToHead: 'triangle-arrow',
+  })
+  expect(plain?.connectorPoints?.map(({ x, y }) => [x, y])).toEqual([
+    [0, 0],
+    [200, 0],
+    [200, 300],
+    [400, 300],
+  ])
+  expect(turned).toMatchObject({ x: 150, y: 50, width: 300, height: 400, connectorToHead: 'none' })
+  expect(turned?.connectorPoints?.map(({ x, y }) => [x, y])).toEqual([
+    [300, 400],
+    [300, 200],
+    [0, 200],
+    [0, 0],
+  ])
+})
+
+it('places the members of a group that was made smaller, whose letters keep their size', () => {
+  const transform = `<a:xfrm><a:off x="952500" y="0"/><a:ext cx="1905000" cy="1428750"/><a:chOff x="952500" y="952500"/><a:chExt cx="3810000" cy="2857500"/></a:xfrm>`
+  const hidden = words('Draft').replace('<p:nvPr>', '<p:cNvPr hidden="1"/><p:nvPr>')
+  const [group, text, ...others] = read(
+    `<p:grpSp><p:grpSpPr>${transform}</p:grpSpPr>${words('Halden')}${hidden}</p:grpSp>`,
+  )
+  expect(others).toEqual([])
+  expect(group).toMatchObject({ x: 100, y: 0, width: 200, height: 150, children: [text?.id] })
+  expect(text).toMatchObject({ text: 'Halden', fontSize: 24, x: 10, y: 5, parentId: group?.id })
+})
