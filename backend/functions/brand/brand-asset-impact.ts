@@ -42,9 +42,11 @@ const wearing = `
   with worn as (
     select relation, coalesce(w.canvas_design_id, record_id) as id from brand_asset_uses u left join websites w on relation = 'websites' and w.id = record_id
     where u.workspace_id = $1 and relation <> 'design_versions' and uses && $2::text[] limit 5000)
-  select distinct p.id, case when p.is_template then 'template' else p.kind end as kind, p.kind as edited_as, true as has_design,
-    p.stored_in in ('workspace_design_projects', 'video_projects') as follows
+  select p.id, case when p.is_template then 'template' else p.kind end as kind, p.kind as edited_as, true as has_design,
+    -- A website that only visitors still see so has to be published again.
+    bool_or(relation in ('workspace_design_projects', 'video_projects', 'workspace_website_projects')) as follows
   from worn join studio_projects p on p.id = worn.id and relation in (p.stored_in, 'websites') where p.trashed_at is null
+  group by p.id, p.is_template, p.kind
   union all
   select t.id, 'template', t.project_type, false, t.project_type = 'design' from worn join design_templates t on t.id = worn.id
   where relation = 'design_templates' and t.status is distinct from 'binned' and not exists (select from studio_projects p where p.id = t.id)

@@ -69,14 +69,24 @@ it('leaves a poster alone in which everything is locked, and changes one of whic
   expect(data).toMatchObject({ result: [{ left: 'locked' }, { after: 1 }] })
 })
 
-it('carries a colour into films, too', async () => {
+it.each([
+  [
+    'video',
+    { tracks: [{ id: 't', clips: [{ id: 'title', type: 'text', text: 'Open #112233', color: '#112233' }] }] },
+    { tracks: [{ id: 't', clips: [{ id: 'title', type: 'text', text: 'Open #112233', color: '#445566' }] }] },
+  ],
+  [
+    'website',
+    { gjsProject: { styles: [{ selectors: ['#cup'], style: { color: '#112233' } }] }, css: '#cup{color:#112233}' },
+    { gjsProject: { styles: [{ selectors: ['#cup'], style: { color: '#445566' } }] }, css: '#cup{color:#445566}' },
+  ],
+])('carries a colour into a %s, too', async (project_type, before, after) => {
   const { owner } = team.people
   const { workspaceId } = team
   const id = crypto.randomUUID()
-  await askProjects(owner, 'POST', { id, name: 'Opening', workspace_id: workspaceId, project_type: 'video' })
-  const film = { tracks: [{ id: 't', clips: [{ id: 'title', type: 'text', text: 'Open #112233', color: '#112233' }] }] }
+  await askProjects(owner, 'POST', { id, name: 'Opening', workspace_id: workspaceId, project_type })
   const content_storage_key = `${workspaceId}/${id}/first.json`
-  const file = new Blob([JSON.stringify(film)], { type: 'application/json' })
+  const file = new Blob([JSON.stringify(before)], { type: 'application/json' })
   await owner.client.storage.from('design-content').upload(content_storage_key, file)
   await askProjects(owner, 'PATCH', { id, action: 'bump-version', content_storage_key, based_on: null })
   await runJobs('note-uses', new Date(Date.now() + 10_000))
@@ -84,8 +94,7 @@ it('carries a colour into films, too', async () => {
   const change = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Slate', design_ids: [id] }
   await callFunction(owner.client, 'apply-brand-change', { ...change, colors: { '#112233': '#445566' } })
   await runJobs('apply-brand-change')
-  const { content } = Object(await askProjects(owner, 'GET', `?id=${id}`))
-  expect(content.tracks[0].clips[0]).toMatchObject({ text: 'Open #112233', color: '#445566' })
+  expect(Object(await askProjects(owner, 'GET', `?id=${id}`)).content).toEqual(after)
 })
 
 it('gives whoever begins with a published template the brand of today', async () => {

@@ -30,7 +30,17 @@ const payload = v.object({
 })
 
 /** What became of one design: it was changed, from one version to the next, or left as it was for a reason. */
-type Outcome = { id: string; name: string; before?: number; after?: number; left?: Reason; portal?: PortalState }
+type Outcome = {
+  id: string
+  name: string
+  kind?: string
+  before?: number
+  after?: number
+  left?: Reason
+  portal?: PortalState
+  /** A website whose visitors see it as it was until somebody publishes the change. */
+  isAhead?: boolean
+}
 type Reason = 'refused' | 'locked' | 'saved-since' | 'unchanged' | 'gone' | 'failed' | 'unpublished'
 /** The kit that a portal wore before, and when it was published: each time is a version of it. */
 type PortalState = { kit: Draft['kit']; published_at: string }
@@ -66,6 +76,7 @@ type Cause = { job: string; change?: string; undone?: string }
 const publishedAsItIs = `
   select from workspace_design_projects
   where id = $1 and book_type = 'template' and status = 'published' and has_unpublished_changes is not true`
+const isOnline = 'select from websites where canvas_design_id = $1 and publication is not null'
 const madeBefore = 'select version_number from design_versions where design_id = $1 and content_storage_key = $2'
 
 /** Saves the content as the next version, which says why it is there. Undefined where somebody else saved meanwhile. */
@@ -104,7 +115,9 @@ async function saveNext(call: FunctionCall, id: string, cause: Cause, next: Next
       [id, before, answer.version_number, JSON.stringify({ ...cause, isKept: true })],
     ),
   )
-  return { id, name: project.name, before, after: answer.version_number }
+  const [online] = await call.asService((sql) => sql.query(isOnline, [id]))
+  const { name: title, kind } = project
+  return { id, name: title, kind, before, after: answer.version_number, ...(online && { isAhead: true }) }
 }
 
 const tries = 5

@@ -58,9 +58,9 @@ const firstFamily = (stack: string, family: Visitor['family']) =>
 /** A string in a design as it looks afterwards. Words between marks stay as they are. */
 function visitText(name: string, value: string, visitor: Visitor): string {
   if (value.startsWith('data:') || value === '') return value
-  if (name === 'fontFamily') return firstFamily(value, visitor.family)
+  if (name === 'fontFamily' || name === 'font-family') return firstFamily(value, visitor.family)
   if (/<[a-z]/i.test(value)) return replaceTags(value, (tag) => restyled(tag, visitor))
-  return wordFields.test(name) ? value : value.replace(anyColor, visitor.color)
+  return wordFields.test(name) ? value : restyled(value, visitor)
 }
 
 /** The same value where nothing in it changes, so that what was not touched is not written anew. */

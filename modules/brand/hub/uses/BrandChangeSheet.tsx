@@ -44,7 +44,7 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
   const [left, setLeft] = useState<string[]>([])
   const all = [...projects, ...templates, ...portals]
   const designs = all.filter(({ follows }) => follows)
-  // Websites, documents and the like are changed in their own editors.
+  // Documents, newsletters and the like are changed in their own editors.
   const others = all.filter(({ follows }) => !follows)
   const chosen = designs.filter(({ id, can_edit }) => can_edit && !left.includes(id))
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['background-jobs'] })

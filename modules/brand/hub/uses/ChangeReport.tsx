@@ -111,13 +111,13 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
     <section aria-label={title}>
       <h3 className="text-sm font-medium">{title}</h3>
       <ul>
-        {outcomes.map(({ id, name, left, portal }) => (
+        {outcomes.map(({ id, name, kind = 'design', left, portal, isAhead }) => (
           <li key={id} className="border-b py-2.5 text-sm last:border-0">
             {name && left !== 'gone' ? (
               <TextLink
                 isPlain
                 isStrong
-                to={addressOf({ id, kind: portal || left === 'unpublished' ? 'portal' : 'design' })}
+                to={addressOf({ id, kind: portal || left === 'unpublished' ? 'portal' : kind })}
               >
                 {name}
               </TextLink>
@@ -125,6 +125,11 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
               name || t('assetImpact.notYours', 'Somebody else’s design')
             )}
             {left && <span className="block text-xs text-muted-foreground">{reasons[left] ?? reasons.failed}</span>}
+            {isAhead && (
+              <span className="block text-xs text-amber-text">
+                {t('portals:builder.atPublishing', 'Visitors see this after “Publish changes”')}
+              </span>
+            )}
           </li>
         ))}
       </ul>

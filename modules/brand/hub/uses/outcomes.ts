@@ -5,6 +5,8 @@ import { backendClient } from '~/packages/db/backendClient'
 const outcome = v.object({
   id: v.string(),
   name: v.string(),
+  kind: v.optional(v.string()),
+  isAhead: v.optional(v.boolean()),
   after: v.optional(v.number()),
   left: v.optional(v.string()),
   portal: v.optional(v.object({ published_at: v.string() })),

@@ -33,9 +33,10 @@ export async function redrawWhenChanged(jobId: string, queryClient: QueryClient)
     // oxlint-disable-next-line no-await-in-loop
     const job = await queryClient.fetchQuery({ ...outcomesQuery(jobId), staleTime: 0 }).catch(() => undefined)
     isRunning = job?.status === 'running'
-    for (const { id, after, portal } of job?.outcomes.slice(done) ?? []) {
+    for (const { id, kind, after, portal } of job?.outcomes.slice(done) ?? []) {
+      const isDrawn = !portal && kind !== 'website'
       // oxlint-disable-next-line no-await-in-loop -- one picture at a time leaves the page free for the person
-      if (after && !portal) await redraw(id, after).catch((error: unknown) => console.warn('[brand change]', error))
+      if (after && isDrawn) await redraw(id, after).catch((error: unknown) => console.warn('[brand change]', error))
     }
     done = job?.outcomes.length ?? done
   }
