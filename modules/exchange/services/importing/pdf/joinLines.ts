@@ -1,3 +1,4 @@
+import { beginsRight } from '~/packages/core/languages/directions'
 import { looksLike, type Line } from './pdfLines'
 
 type Align = 'left' | 'center' | 'right'
@@ -11,6 +12,8 @@ const edges: Record<Align, (line: Line) => number> = {
   right: ({ right }) => right,
 }
 const aligns: Align[] = ['left', 'center', 'right']
+/** What a line may be aligned by, the likeliest first. */
+const alignsOf = ({ text }: Line): Align[] => (beginsRight(text) ? aligns.toReversed() : aligns)
 
 /** Puts the lines that stand below each other in one look together. */
 export function joinLines(lines: Line[]): Paragraphs[] {
@@ -27,7 +30,8 @@ export function joinLines(lines: Line[]): Paragraphs[] {
     })
     const [nearest] = fitting.toSorted((one, other) => one.way - other.way)
     if (!nearest) {
-      found.push({ lines: [line], align: 'left', aligns })
+      const [align = 'left', ...others] = alignsOf(line)
+      found.push({ lines: [line], align, aligns: [align, ...others] })
       continue
     }
     const { one, way, left } = nearest

@@ -1,5 +1,6 @@
 import type { PdfInk, PdfMark } from './pdfMarks'
 import type { Typeface } from './pdfTypeface'
+import { inReadingOrder } from './readingOrder'
 import {
   columnStarts,
   detectTableSeparators,
@@ -60,11 +61,12 @@ function lineOf(pieces: Piece[]): Line | undefined {
     else runs.push({ text, piece })
   }
   const [first] = pieces
-  const text = runs.map((run) => run.text).join('')
+  const read = inReadingOrder(runs)
+  const text = read.map((run) => run.text).join('')
   const main = runs.toSorted((one, other) => other.text.length - one.text.length)[0]?.piece
   if (!first || !main || !text.trim()) return undefined
   return {
-    runs,
+    runs: read,
     text: text.trimEnd(),
     left: first.x,
     right: Math.max(...pieces.map(({ x, width }) => x + width)),

@@ -1,4 +1,5 @@
 import type { PdfInk } from './pdfMarks'
+import { seenLetters } from './readingOrder'
 import { applyMatrix, identity, type Matrix, multiply } from '~/shared/drawing/vectors/geometry'
 
 export type PdfFont = {
@@ -124,7 +125,7 @@ export function textOf(state: TextState, page: Matrix, glyphs: Glyph[], color: P
       continue
     }
     piece ??= { str: '', start: at, end: at }
-    piece.str += listSigns[glyph.unicode] ?? glyph.unicode
+    piece.str += listSigns[glyph.unicode] ?? seenLetters(glyph.unicode)
     at += width
     piece.end = at - state.letterSpacing
   }

@@ -93,3 +93,19 @@ it('knows the signs of lists, and takes no other sign of a font for a letter', (
   const [text] = textOf({ ...startText, font: {}, size: 10 }, identity, [glyph('\uf0b7')], '#000000')
   expect(text?.str).toBe('•')
 })
+
+it.each([
+  ['םולש', 'שלום'],
+  // The price stands at the left, where the line ends.
+  ['€ 120 :ריחמ', 'מחיר: 120 €'],
+  ['(Halden) הרבח', 'חברה (Halden)'],
+  ['Halden הרבח', 'חברה Halden'],
+  ['The word םולש means peace', 'The word שלום means peace'],
+  ['ﻡﻼﺳ', 'سلام'],
+])('reads words from the side from which they run: %s', (seen, written) => {
+  const glyphs = Array.from(seen, (unicode) => ({ unicode, width: 500, isSpace: unicode === ' ' }))
+  const pieces = textOf({ ...startText, font: {}, size: 10 }, identity, glyphs, '#000000')
+  expect(linesOf(pieces.map((piece, at) => ({ ...pieceOf(piece, at), ...piece }))).map(({ text }) => text)).toEqual([
+    written,
+  ])
+})
