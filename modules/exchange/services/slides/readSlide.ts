@@ -80,6 +80,33 @@ function filledBy(shape: Element, { sheets }: SlideContext): Element[] {
 const pictureOf = (holder: Element | undefined, { targets }: Sheet): string | undefined =>
   targets.get(attributeOf(childAt(holder, 'blipFill', 'blip'), 'embed') ?? '')
 
+/** How a picture lies in its frame: cut at its sides, or reaching beyond those of the frame. */
+function fillingOf(holder: Element | undefined, { width, height }: Place): ElementPatch {
+  const fill = childAt(holder, 'blipFill')
+  const insets = (...names: string[]) => {
+    const rect = childAt(fill, ...names)
+    const [left, right, top, bottom] = ['l', 'r', 't', 'b'].map((side) => (numberOf(rect, side) ?? 0) / 100_000)
+    return { left: left!, top: top!, across: 1 - left! - right!, down: 1 - top! - bottom! }
+  }
+  const [cut, room] = [insets('srcRect'), insets('stretch', 'fillRect')]
+  const [scaleFactorX, scaleFactorY] = [cut.across / room.across, cut.down / room.down]
+  const imageCrop = {
+    enabled: true,
+    usePixelOffset: true,
+    scaleFactorX,
+    scaleFactorY,
+    offsetXPx: (room.left - cut.left / scaleFactorX) * width,
+    offsetYPx: (room.top - cut.top / scaleFactorY) * height,
+  }
+  const isWhole = [cut, room].every(({ left, top, across, down }) => !left && !top && across === 1 && down === 1)
+  const opacity = (numberOf(childAt(fill, 'blip', 'alphaModFix'), 'amt') ?? 100_000) / 100_000
+  return {
+    imageObjectFit: 'fill',
+    ...(!isWhole && scaleFactorX > 0 && scaleFactorY > 0 && { imageCrop }),
+    ...(opacity < 1 && { opacity }),
+  }
+}
+
 function lineOf(shape: Element, theme: SlideTheme): ElementPatch {
   const line = childAt(shape, 'spPr', 'ln')
   const styled = childAt(shape, 'style', 'lnRef')
@@ -162,7 +189,7 @@ function readShape(shape: Element, context: SlideContext, sheet: Sheet): CanvasE
     ...outline,
     ...line,
     fill: isLine ? undefined : (fill ?? 'transparent'),
-    ...(picture && { imageSrc: picture, imageObjectFit: 'fill' as const }),
+    ...(picture && { imageSrc: picture, ...fillingOf(childAt(shape, 'spPr'), place) }),
     ...(connector && { type: 'connector' as const, ...connector }),
   }
 
@@ -185,12 +212,8 @@ function readPicture(picture: Element, context: SlideContext, sheet: Sheet): Can
     filledBy(picture, context)
       .map((one) => readPlace(childAt(one, 'spPr', 'xfrm'), context))
       .find((found) => found)
-  const fill = childAt(picture, 'blipFill')
   const file = pictureOf(picture, sheet)
   if (!place || !file) return []
-  const part = (side: string) => (numberOf(childAt(fill, 'srcRect'), side) ?? 0) / 100_000
-  const [wide, high] = [1 - part('l') - part('r'), 1 - part('t') - part('b')]
-  const isCropped = wide < 1 || high < 1
   const name = childAt(picture, 'nvPicPr', 'cNvPr')?.getAttribute('name') ?? undefined
   const outline = readOutline(childAt(picture, 'spPr'), place)
   const cut = outline.type === 'rectangle' ? undefined : outlineOf({ id: '', ...outline, ...place })
@@ -204,17 +227,7 @@ function readPicture(picture: Element, context: SlideContext, sheet: Sheet): Can
       borderRadius: outline.borderRadius,
       ...(cut && { clipPath: { d: cut } }),
       imageSrc: file,
-      imageObjectFit: 'fill',
-      ...(isCropped && {
-        imageCrop: {
-          enabled: true,
-          usePixelOffset: true,
-          scaleFactorX: wide,
-          scaleFactorY: high,
-          offsetXPx: (-part('l') / wide) * place.width,
-          offsetYPx: (-part('t') / high) * place.height,
-        },
-      }),
+      ...fillingOf(picture, place),
     },
   ]
 }

@@ -132,3 +132,17 @@ it('places the members of a group that was made smaller, whose letters keep thei
   expect(group).toMatchObject({ x: 100, y: 0, width: 200, height: 150, children: [text?.id] })
   expect(text).toMatchObject({ text: 'Halden', fontSize: 24, x: 10, y: 5, parentId: group?.id })
 })
+
+it('fills a shape with its picture, which reaches beyond it, and cuts one at its sides', () => {
+  const fill = (rect: string) => `<a:blipFill><a:blip r:embed="r1"/>${rect}</a:blipFill>`
+  const shape = (own: string) => `<p:spPr><a:xfrm>${box}</a:xfrm><a:prstGeom prst="ellipse"/>${own}</p:spPr>`
+  const beyond = fill('<a:stretch><a:fillRect l="-50000" r="-50000"/></a:stretch>')
+  const [filled, cut] = read(
+    `<p:sp>${shape(beyond)}</p:sp><p:pic>${fill('<a:srcRect l="25000" r="25000"/>').replaceAll('a:blipFill', 'p:blipFill')}${shape('')}</p:pic>`,
+  )
+  // Twice as wide as its frame, either way.
+  const imageCrop = { scaleFactorX: 0.5, scaleFactorY: 1, offsetXPx: -200, offsetYPx: 0 }
+  expect(filled).toMatchObject({ type: 'circle', imageSrc: 'chart.xml', imageCrop })
+  expect(cut).toMatchObject({ type: 'image', imageSrc: 'chart.xml', imageCrop })
+  expect(cut?.clipPath?.d).toBeTruthy()
+})
