@@ -99,7 +99,9 @@ export function resizeDesign({ design }: Pick<CanvasEditor, 'design'>, size: Pag
   const next = pages.map((page) => byId.get(page.id) ?? page)
   design.suppressHistory()
   const isDone = design.run({ label: resizeLabel, actions: actionsBetween(pages, next) })
-  if (isDone) design.changeRules(resizeLabel, metadataFor(design.metadata.get(), size, pxPerInch))
+  // Pages of another size are still as large on paper as before.
+  const isLeft = size.unit === 'px' && made.length < pages.length
+  if (isDone && !isLeft) design.changeRules(resizeLabel, metadataFor(design.metadata.get(), size, pxPerInch))
   design.resumeHistory()
   return isDone ? leftOver : undefined
 }
