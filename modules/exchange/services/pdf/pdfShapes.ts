@@ -35,6 +35,7 @@ import {
   type Shape,
 } from '~/modules/exchange/services/drawn/surface'
 import type { Matrix } from '~/shared/drawing/vectors/geometry'
+import { outlineOfLine } from '~/shared/drawing/vectors/paths/combinePaths'
 import { type PathData, toCurves } from '~/shared/drawing/vectors/paths/pathCommands'
 import { createPdfDrawing, type PdfDrawing } from './pdfDrawing'
 import { shadingOf } from './pdfInks'
@@ -97,6 +98,12 @@ export function createShapePainter(context: PDFContext) {
 
   function drawLine(drawing: PdfDrawing, path: PathData, line: Line): void {
     drawing.add(pushGraphicsState())
+    // Files draw lines in one colour: one of several is the area that it covers.
+    if (isGradientInk(line.ink) && !line.dash) {
+      drawing.add(...cutTo(outlineOfLine(path, line)))
+      pour(drawing, line.ink)
+      return drawing.add(popGraphicsState())
+    }
     setColor(drawing, line.ink, true)
     drawing.add(
       setLineWidth(line.width),
