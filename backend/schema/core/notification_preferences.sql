@@ -20,7 +20,7 @@ create or replace function news_kind(type text) returns text language sql immuta
     when type ~ 'ticket|support|^(text_waiting|chat_waiting|missed_call|ai_call|texting_registration|business_address)' then 'ticket'
     when type ~ '^(chat|dm_|thread_|missed_huddle)' then 'message'
     when type ~ 'approval|^(envelope|signable|shift_swap|timesheet_reviewed|leave_waiting|app_request)' then 'approval'
-    when type ~ '^(task|reminder|work_request|automation|hours_asked|policy|certification|safety|inspection|short_post_sent)' then 'task'
+    when type ~ '^(task|reminder|work_request|automation|hours_asked|policy|certification|safety|inspection|short_post_sent|mail_handed_on)' then 'task'
     when type ~ '^(contract_ending|pay_run_due|bill_due|report_not_sent|connection_expired)' then 'task'
     when type ~ '^(meeting|calendar|booking)' then 'meeting'
     when type ~ 'comment|reaction|signoff|^(design|recording)_' then 'comment'

@@ -18,14 +18,17 @@ create unique index if not exists mail_groups_once on mail_groups (email_address
 create or replace trigger keep_mail_address before insert or update of email_address on mail_groups
 for each row execute function keep_mail_address();
 
-/* The mailboxes behind addresses, by their own or a further one. */
+/* The mailboxes behind addresses, by their own or a further one. That of somebody who left may be the further one of another mailbox; once theirs is
+   switched off it takes no mail there, either. */
 create or replace function internal.mailboxes_at(addresses text[]) returns table (address text, id uuid, workspace_id uuid)
 language sql stable rows 5 as $$
-  select lower(email_address), id, workspace_id from mail_mailboxes
-  where lower(email_address) = any (addresses) and is_active and mailbox_type is distinct from 'external'
+  select lower(b.email_address), b.id, b.workspace_id from mail_mailboxes b
+  where lower(b.email_address) = any (addresses) and b.is_active and b.mailbox_type is distinct from 'external'
+    and not exists (select from mail_aliases a where a.email_address = lower(b.email_address))
   union all
   select a.email_address, m.id, m.workspace_id from mail_aliases a join mail_mailboxes m on m.id = a.mailbox_id
-  where a.email_address = any (addresses) and m.is_active
+  where a.email_address = any (addresses) and m.is_active and not exists (
+    select from mail_mailboxes b where lower(b.email_address) = a.email_address and b.mailbox_type is distinct from 'external' and not b.is_active)
 $$;
 
 /* Whether a group takes mail from somebody. Where it does not take it from everyone, `sender` has to be proved. */

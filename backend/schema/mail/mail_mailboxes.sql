@@ -24,16 +24,25 @@ create unique index if not exists mail_mailboxes_own on mail_mailboxes (email_ad
 create unique index if not exists mail_mailboxes_external on mail_mailboxes (workspace_id, user_id, email_address) where mailbox_type = 'external';
 create index if not exists mail_mailboxes_address on mail_mailboxes (lower(email_address));
 
+/* Whether nobody reads what comes to a mailbox: it was that of one person, who is no longer here. */
+create or replace function internal.is_left(box mail_mailboxes) returns boolean language sql stable security definer set search_path = public as $$
+  select box.mailbox_type is distinct from 'external' and (box.user_id is not null or coalesce(box.mailbox_type, '') not in ('shared', 'system'))
+    and not exists (select from memberships m where m.workspace_id = box.workspace_id and m.user_id = box.user_id and is_live(m))
+$$;
+revoke execute on function internal.is_left from public, anon, authenticated;
+grant execute on function internal.is_left to service_role;
+
 /*
  * Whether an address of ours leads somewhere already: to a mailbox, as a further address of one, or to a group. Nobody else takes
- * it before the transaction ends. The record `mine` may have it.
+ * it before the transaction ends. The record `mine` may have it. As a `further` address another mailbox may take that of somebody who left.
  */
-create or replace function internal.is_address_taken(address text, mine uuid default null) returns boolean
+drop function if exists internal.is_address_taken(text, uuid);
+create or replace function internal.is_address_taken(address text, mine uuid default null, further boolean default false) returns boolean
 language plpgsql security definer set search_path = public as $$
 begin
   perform pg_advisory_xact_lock(hashtextextended('mail address ' || lower(address), 0));
-  return exists (select from mail_mailboxes where lower(email_address) = lower(address) and mailbox_type is distinct from 'external'
-      and id is distinct from mine)
+  return exists (select from mail_mailboxes b where lower(email_address) = lower(address) and mailbox_type is distinct from 'external'
+      and id is distinct from mine and not (further and internal.is_left(b)))
     or exists (select from mail_aliases where email_address = lower(address) and id is distinct from mine)
     or exists (select from mail_groups where email_address = lower(address) and id is distinct from mine);
 end $$;
@@ -42,7 +51,8 @@ grant execute on function internal.is_address_taken to service_role;
 
 create or replace function keep_mail_address() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if to_jsonb(new) ->> 'mailbox_type' is distinct from 'external' and internal.is_address_taken(new.email_address, new.id) then
+  if to_jsonb(new) ->> 'mailbox_type' is distinct from 'external'
+    and internal.is_address_taken(new.email_address, new.id, tg_table_name = 'mail_aliases') then
     raise exception '% already exists', new.email_address using errcode = '23505';
   end if;
   return new;

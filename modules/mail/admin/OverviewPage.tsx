@@ -63,9 +63,9 @@ export function OverviewPage() {
         ]}
       />
       <QueryView query={overview} errorTitle={t('overview.failed', 'The overview could not be loaded')}>
-        {({ mailboxes: all, undelivered }) => (
+        {({ mailboxes: all, undelivered, unread }) => (
           <div className="grid max-w-form gap-8 pt-4">
-            {broken.length + undelivered.length === 0 && (
+            {broken.length + undelivered.length + unread.length === 0 && (
               <p className="flex items-center gap-2 text-sm text-muted-foreground">
                 <MailCheck size={16} aria-hidden className="text-green-text" />
                 {t('overview.good', 'Nothing needs fixing')}
@@ -86,6 +86,21 @@ export function OverviewPage() {
                         ? t('overview.wrongRecords', 'A record is wrong')
                         : t('overview.noRecords', 'Records are missing')}
                     </span>
+                  </li>
+                ))}
+              </Part>
+            )}
+            {unread.length > 0 && (
+              <Part title={t('overview.unread', 'Email that nobody reads')} page="aliases">
+                <li className="py-2 text-muted-foreground">
+                  {t(
+                    'overview.unreadText',
+                    'Their people have left. Add each address to the mailbox of somebody else.',
+                  )}
+                </li>
+                {unread.map(({ email_address }) => (
+                  <li key={email_address} className="py-2 wrap-anywhere">
+                    {email_address}
                   </li>
                 ))}
               </Part>

@@ -128,6 +128,37 @@ it('brings mail to a further address into its mailbox, from here and from outsid
   await expect(write(`maya@${domain}`)).rejects.toMatchObject({ responseCode: 550 })
 })
 
+it('brings what is still written to somebody who left to whoever goes on with their work, and keeps their old mail closed', async () => {
+  const { workspaceId, people, domain, ask, mailbox, subjects, write } = await company()
+  const { owner, editor } = people
+  const address = `editor@${domain}`
+  const personal = { mailboxType: 'personal', emailAddress: address, userId: editor.userId }
+  const { mailbox: left } = await ask('create_mailbox', { mailbox: personal })
+  await write(address, { subject: 'Private' })
+  const standing = (values: object) =>
+    owner.client.from('memberships').update(values).eq('user_id', editor.userId).throwOnError()
+  const unread = async () => (await ask('read_overview', {})).overview.unread
+  await standing({ left_at: new Date().toISOString() })
+  await write(address, { subject: 'Order' })
+  expect(await subjects()).toEqual(['Order'])
+  expect((await owner.client.from('mail_messages').select('id').eq('mailbox_id', left.id)).data).toEqual([])
+  expect(await unread()).toEqual([])
+
+  const { data: alias } = await owner.client.from('mail_aliases').select('id').single().throwOnError()
+  await ask('remove_alias', { aliasId: alias.id })
+  expect(await unread()).toEqual([{ email_address: address }])
+  await ask('add_alias', { alias: { emailAddress: address, mailboxId: mailbox.id } })
+  expect(await unread()).toEqual([])
+  await ask('change_mailbox', { change: { mailboxId: left.id, isActive: false } })
+  await expect(write(address)).rejects.toMatchObject({ responseCode: 550 })
+  await ask('change_mailbox', { change: { mailboxId: left.id, isActive: true } })
+
+  await standing({ left_at: null })
+  await write(address, { subject: 'Back' })
+  const theirs = editor.client.from('mail_messages').select('subject').eq('workspace_id', workspaceId)
+  expect((await theirs.order('created_at').throwOnError()).data).toEqual([{ subject: 'Private' }, { subject: 'Back' }])
+})
+
 it('brings mail to a domain with an umlaut', async () => {
   const name = `töpferei-${crypto.randomUUID().slice(0, 8)}.example`
   const { write, subjects } = await company(domainToASCII(name))

@@ -15,7 +15,7 @@ export async function addAlias(
   const { workspaceId, userId } = who
   await refuseForeign(call, workspaceId, emailAddress)
   return call.asService(async (sql) => {
-    await holdAddress(sql, emailAddress)
+    await holdAddress(sql, emailAddress, undefined, true)
     const [alias] = await sql.query<{ id: string }>(
       `insert into mail_aliases (workspace_id, created_by, email_address, mailbox_id)
        select $1, $2, $3, id from mail_mailboxes

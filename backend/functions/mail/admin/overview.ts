@@ -22,7 +22,7 @@ export type UndeliveredMail = {
   reason: string | null
 }
 
-/** The mailboxes with what they store, and from where mail could not be delivered. What mails say stays with their people. */
+/** The mailboxes with what they store, from where mail could not be delivered, and to which addresses nobody reads it. What mails say stays with their people. */
 export async function readOverview({ asService }: FunctionCall, workspaceId: string) {
   return asService(async (sql) => ({
     mailboxes: await sql.query<MailboxFigures>(
@@ -38,6 +38,14 @@ export async function readOverview({ asService }: FunctionCall, workspaceId: str
        from mail_mailboxes b join mail_messages m on m.mailbox_id = b.id
        where b.workspace_id = $1 and b.mailbox_type is distinct from 'external' and m.folder = 'failed' and m.custom_folder_id is null
        group by b.id order by latest desc`,
+      [workspaceId],
+    ),
+    unread: await sql.query<{ email_address: string }>(
+      `select b.email_address from mail_mailboxes b
+       where b.workspace_id = $1 and b.is_active and internal.is_left(b)
+         and not exists (select from mail_aliases a where a.email_address = lower(b.email_address))
+         and not exists (select from mail_mailbox_integrations i where i.mailbox_id = b.id and i.auto_create_tickets)
+       order by b.email_address`,
       [workspaceId],
     ),
   }))

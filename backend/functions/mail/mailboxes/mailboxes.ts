@@ -38,11 +38,15 @@ export async function mailboxDomains({ asService, backend }: FunctionCall, works
   return place.domains.length > 0 ? place.domains : [`${place.slug}.${mailHost(backend.address)}`]
 }
 
-/** Refuses an address that leads somewhere already; until the transaction ends nobody else gets it. `mine` may keep its own. */
-export async function holdAddress(sql: Sql, address: string, mine?: string): Promise<void> {
-  const [answer] = await sql.query<{ taken: boolean }>('select internal.is_address_taken($1, $2) as taken', [
+/**
+ * Refuses an address that leads somewhere already; until the transaction ends nobody else gets it. `mine` may keep its own, and a
+ * `further` address may be that of somebody who left.
+ */
+export async function holdAddress(sql: Sql, address: string, mine?: string, isFurther = false): Promise<void> {
+  const [answer] = await sql.query<{ taken: boolean }>('select internal.is_address_taken($1, $2, $3) as taken', [
     address,
     mine ?? null,
+    isFurther,
   ])
   if (answer?.taken) throw new FunctionProblem(409, `${address} already exists.`)
 }

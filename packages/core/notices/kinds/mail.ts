@@ -9,4 +9,7 @@ export default {
       text('notices:mailNothing', 'Your assistant found nothing to do in your inbox'),
     ],
   },
+  mail_handed_on: {
+    titles: [text('notices:mailHandedOn', '{{name}} has left, and their new email comes to you')],
+  },
 } satisfies Kinds
