@@ -1,10 +1,15 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { copyElements, pasteElements, takeCopy } from '~/modules/canvas/commands/copyElements'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
+import { blankPage } from '~/shared/drawing/page/blankPage'
+import type { PageFont } from '~/shared/drawing/page/designPage'
+import { fontsOf } from '~/shared/drawing/page/drawPagePicture'
 import type { CanvasElement } from '~/shared/drawing/page/element'
+import { withUsedFonts } from '~/shared/drawing/page/pageFonts'
+import { readJson } from '~/packages/db/textStore'
 import { isSvgText } from '~/modules/canvas/import/readDrawing'
 import { newText } from '~/modules/canvas/tools/newElements'
-import { withOwnFiles } from '~/modules/canvas/tools/withOwnFiles'
+import { type Taken, withOwnFiles } from '~/modules/canvas/tools/withOwnFiles'
 import { insertInView, wayOfCopies } from '~/modules/canvas/whiteboard/insertTemplate'
 import { notesOfTable } from '~/modules/canvas/whiteboard/whiteboardElements'
 import { whileUnderWay } from '~/packages/core/boot/workUnderWay'
@@ -15,27 +20,28 @@ import { opensSource } from './permissions/pictureSources'
 import type { SelectionActions } from './selectionActions'
 
 const format = 'application/x-zorvex-elements'
+/** In which their words are written, where their own file brought them along. */
+const typefaces = 'application/x-zorvex-typefaces'
 /** The workspace from which they were taken. */
 const origin = 'application/x-zorvex-workspace'
 
-function readElements(text: string): CanvasElement[] {
-  try {
-    const elements: CanvasElement[] = JSON.parse(text)
-    return Array.isArray(elements) ? elements.filter((element) => typeof element?.id === 'string') : []
-  } catch {
-    return []
-  }
+function readList<One>(text: string, isOne: (one: Partial<One> | null) => boolean): One[] {
+  const list = readJson<One[]>(text)
+  return Array.isArray(list) ? list.filter(isOne) : []
 }
+const readElements = (text: string) => readList<CanvasElement>(text, (element) => typeof element?.id === 'string')
+const readFonts = (text: string) =>
+  readList<PageFont>(text, (font) => typeof font?.family === 'string' && typeof font.storageKey === 'string')
 
 /** The same with addresses that work, and with files that everybody here may open. */
 async function readyToPaste(
-  elements: CanvasElement[],
+  taken: Taken,
   from: string,
   { effectiveWorkspaceId, storeMedia }: CanvasEditor,
 ): Promise<CanvasElement[]> {
   const isFromOthers = from !== '' && from !== effectiveWorkspaceId
-  const own = isFromOthers ? await whileUnderWay(() => withOwnFiles(elements, storeMedia)) : elements
-  const [fresh = { elements: own }] = await withFreshMedia([{ elements: own }])
+  const own = isFromOthers ? await whileUnderWay(() => withOwnFiles(taken, storeMedia)) : taken
+  const [fresh = own] = await withFreshMedia([own])
   return fresh.elements
 }
 
@@ -51,8 +57,10 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
     const { pageId, selectedIds } = state.get()
     if (isTyping(event.target) || !selectedIds.length || getSelection()?.isCollapsed === false) return
     const elements = takeCopy(store, pageId, selectedIds)
+    const { fonts = [] } = withUsedFonts({ ...blankPage({ width: 1, height: 1 }, ''), elements }, fontsOf)
     const words = elements.flatMap(({ text }) => text ?? []).join('\n')
     event.clipboardData?.setData(format, JSON.stringify(elements))
+    event.clipboardData?.setData(typefaces, JSON.stringify(fonts))
     event.clipboardData?.setData(origin, editor.effectiveWorkspaceId)
     event.clipboardData?.setData('text/plain', words)
     event.preventDefault()
@@ -80,7 +88,8 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
       if (isFromElsewhere && !opensSource(design, 'workspace')) return event.preventDefault()
       // They may come from a larger page, and would lie where this one has ended.
       const paper = isInPlace && page && { x: 0, y: 0, width: page.width, height: page.height }
-      void readyToPaste(elements, clipboardData.getData(origin), editor).then((fresh) => {
+      const taken = { elements, fonts: readFonts(clipboardData.getData(typefaces)) }
+      void readyToPaste(taken, clipboardData.getData(origin), editor).then((fresh) => {
         const room = page?.isEndless ? editor.view.seen() : paper
         const way = room ? wayOfCopies(room, fresh, step) : { x: step, y: step }
         const copied = copyElements(fresh, way)

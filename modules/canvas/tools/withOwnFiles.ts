@@ -1,9 +1,9 @@
 import type { StoreMedia } from '~/modules/canvas/import/finishPages'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
-import { collectElementStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
+import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
 import { fetchFile } from '~/shared/drawing/media/fetchFile'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 
 async function copyOf(key: string, address: string | undefined, storeMedia: StoreMedia): Promise<string> {
   if (!address) return key
@@ -17,18 +17,20 @@ async function copyOf(key: string, address: string | undefined, storeMedia: Stor
   }
 }
 
+export type Taken = Required<Pick<DesignPage, 'elements' | 'fonts'>>
+
 /**
  * Elements of a design in another workspace with copies of their files: colleagues and visitors here can't open those that
  * lie there. Their addresses have to be asked for afterwards.
  */
-export async function withOwnFiles(elements: CanvasElement[], storeMedia: StoreMedia): Promise<CanvasElement[]> {
-  const keys = collectElementStorageKeys(elements)
+export async function withOwnFiles(taken: Taken, storeMedia: StoreMedia): Promise<Taken> {
+  const keys = collectPageStorageKeys([taken])
   const addresses = await resolveStorageKeys(keys)
   const copies = await Promise.all(
     keys.map(async (key) => [key, await copyOf(key, addresses[key], storeMedia)] as const),
   )
-  const own: CanvasElement[] = JSON.parse(
-    copies.reduce((written, [key, copy]) => written.replaceAll(key, () => copy), JSON.stringify(elements)),
+  const own: Taken = JSON.parse(
+    copies.reduce((written, [key, copy]) => written.replaceAll(key, () => copy), JSON.stringify(taken)),
   )
   return own
 }
