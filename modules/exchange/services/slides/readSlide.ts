@@ -6,7 +6,7 @@ import { withChart } from '~/shared/drawing/elements/chart/withChart'
 import { attributeOf, childAt, childrenOf, numberOf } from './officePackage'
 import { readChart } from './readChart'
 import { readColor, readFill, type SlideTheme } from './slideColors'
-import { readConnector, readOutline } from './slideShapes'
+import { readOutline } from './slideShapes'
 import { type Measuring, readText, type TextStyles } from './slideText'
 
 /** A slide, the layout it follows, or the master that the layout follows. */
@@ -181,7 +181,6 @@ function readShape(shape: Element, context: SlideContext, sheet: Sheet): CanvasE
   const line = lineOf(shape, theme)
   const picture = pictureOf(childAt(shape, 'spPr'), sheet)
   const isSeen = (!isLine && fill && fill !== 'transparent') || line.stroke || picture
-  const connector = isLine ? readConnector(childAt(shape, 'spPr'), place) : undefined
   const drawn = {
     id: crypto.randomUUID(),
     name,
@@ -190,7 +189,6 @@ function readShape(shape: Element, context: SlideContext, sheet: Sheet): CanvasE
     ...line,
     fill: isLine ? undefined : (fill ?? 'transparent'),
     ...(picture && { imageSrc: picture, ...fillingOf(childAt(shape, 'spPr'), place) }),
-    ...(connector && { type: 'connector' as const, ...connector }),
   }
 
   const body = childAt(shape, 'txBody')

@@ -1,7 +1,5 @@
-import type { Arrowhead } from '~/shared/drawing/elements/connector/arrowheads'
-import type { ElementPatch, NewElement } from '~/shared/drawing/page/element'
-import { applyMatrix } from '~/shared/drawing/vectors/geometry'
-import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
+import { roundedRoutePath, straightPath } from '~/shared/drawing/elements/connector/connectorPaths'
+import type { NewElement, Point } from '~/shared/drawing/page/element'
 import { childAt, childrenOf, numberOf } from './officePackage'
 
 type Size = { width: number; height: number }
@@ -68,41 +66,6 @@ function pathData(path: Element): string {
   }).join('')
 }
 
-/** What draws the outline of a shape in a box of that size. */
-export function readOutline(
-  properties: Element | undefined,
-  { width, height }: Size,
-): Pick<NewElement, 'type'> & Partial<NewElement> {
-  const path = childAt(properties, 'custGeom', 'pathLst', 'path')
-  if (path) {
-    const box = [numberOf(path, 'w') || width, numberOf(path, 'h') || height]
-    return { type: 'svg-path', svgPathData: pathData(path), svgViewBox: `0 0 ${box.join(' ')}` }
-  }
-  const preset = childAt(properties, 'prstGeom')
-  const name = preset?.getAttribute('prst') ?? 'rect'
-  if (name === 'ellipse') return { type: 'circle' }
-  if (/^(line|straightConnector|bentConnector|curvedConnector)/.test(name)) {
-    return { type: 'svg-path', svgPathData: `M0 0L${round(width)} ${round(height)}` }
-  }
-  const polygon = polygons[name]
-  if (polygon) {
-    const data = `M${polygon.replaceAll(',', 'L')}Z`
-    return { type: 'svg-path', svgPathData: data, svgViewBox: '0 0 100 100' }
-  }
-  if (shapes[name]) return { type: 'svg-path', shape: shapes[name] }
-  if (!name.startsWith('round')) return { type: 'rectangle' }
-  const share = /val (\d+)/.exec(childAt(preset, 'avLst', 'gd')?.getAttribute('fmla') ?? '')?.[1]
-  return { type: 'rectangle', borderRadius: round(Math.min(width, height) * (Number(share ?? 16_667) / 100_000)) }
-}
-
-const heads: Record<string, Arrowhead | undefined> = {
-  triangle: 'triangle-arrow',
-  stealth: 'triangle-arrow',
-  arrow: 'line-arrow',
-  diamond: 'diamond-arrow',
-  oval: 'circle-arrow',
-}
-
 /** The corners at which a line turns, in shares of its box. */
 function cornersOf(name: string, preset: Element | undefined): [number, number][] {
   const guides = childrenOf(childAt(preset, 'avLst'), 'gd')
@@ -130,30 +93,55 @@ function cornersOf(name: string, preset: Element | undefined): [number, number][
   return corners[/^(?:bent|curved)Connector(\d)/.exec(name)?.[1] ?? ''] ?? []
 }
 
-/** A line with corners, or with heads at its ends; nothing for one that is no more than a line. */
-export function readConnector(properties: Element | undefined, place: Size & ElementPatch): ElementPatch | undefined {
-  const preset = childAt(properties, 'prstGeom')
-  const name = preset?.getAttribute('prst') ?? ''
-  const corners = cornersOf(name, preset)
-  const headAt = (end: string) => heads[childAt(properties, 'ln', end)?.getAttribute('type') ?? ''] ?? 'none'
-  const [connectorFromHead, connectorToHead] = [headAt('headEnd'), headAt('tailEnd')]
-  if (corners.length === 0 && connectorFromHead === 'none' && connectorToHead === 'none') return undefined
-  const matrix = elementMatrix({ id: '', type: 'connector', ...place })
-  const ways: [number, number][] = [[0, 0], ...corners, [1, 1]]
-  const points = ways.map(([across, down]) => applyMatrix(matrix, { x: across * place.width, y: down * place.height }))
-  const [left, top] = [Math.min(...points.map(({ x }) => x)), Math.min(...points.map(({ y }) => y))]
-  return {
-    x: round(left),
-    y: round(top),
-    width: round(Math.max(...points.map(({ x }) => x)) - left) || 1,
-    height: round(Math.max(...points.map(({ y }) => y)) - top) || 1,
-    rotation: undefined,
-    scaleX: undefined,
-    scaleY: undefined,
-    svgPathData: undefined,
-    connectorFromHead,
-    connectorToHead,
-    connectorShape: name.startsWith('curved') ? 'rounded' : 'angled',
-    connectorPoints: points.map(({ x, y }) => ({ x: round(x - left), y: round(y - top) })),
+/** What stands at the end of a line that comes from another point, drawn with the line itself. */
+function headPath(kind: string | null | undefined, end: Point, from: Point, strokeWidth: number): string {
+  const length = Math.hypot(end.x - from.x, end.y - from.y)
+  if (!kind || kind === 'none' || length === 0) return ''
+  const size = 3.5 * Math.max(strokeWidth, 2.5)
+  const [across, down] = [((end.x - from.x) / length) * size, ((end.y - from.y) / length) * size]
+  const at = (ahead: number, aside: number) =>
+    `${round(end.x + across * ahead - down * aside)} ${round(end.y + down * ahead + across * aside)}`
+  if (kind === 'diamond') return `M${at(-0.5, 0)}L${at(0, 0.5)}L${at(0.5, 0)}L${at(0, -0.5)}Z`
+  const half = `A${round(size / 2)} ${round(size / 2)} 0 1 1 `
+  if (kind === 'oval') return `M${at(-0.5, 0)}${half}${at(0.5, 0)}${half}${at(-0.5, 0)}Z`
+  return `M${at(-1, 0.5)}L${at(0, 0)}L${at(-1, -0.5)}`
+}
+
+/** A line from corner to corner of its box, perhaps around others, with its heads. */
+function linePath(properties: Element | undefined, name: string, { width, height }: Size): string {
+  const corners = cornersOf(name, childAt(properties, 'prstGeom'))
+  const points = [[0, 0], ...corners, [1, 1]].map(([x = 0, y = 0]) => ({ x: round(x * width), y: round(y * height) }))
+  const line = childAt(properties, 'ln')
+  const strokeWidth = (numberOf(line, 'w') ?? 9525) / 9525
+  const headAt = (end: string, [tip, next]: Point[]) =>
+    tip && next ? headPath(childAt(line, end)?.getAttribute('type'), tip, next, strokeWidth) : ''
+  const way = name.startsWith('curved') ? roundedRoutePath(points, Math.max(width, height)) : straightPath(points)
+  return way + headAt('headEnd', points) + headAt('tailEnd', points.toReversed())
+}
+
+/** What draws the outline of a shape in a box of that size. */
+export function readOutline(
+  properties: Element | undefined,
+  { width, height }: Size,
+): Pick<NewElement, 'type'> & Partial<NewElement> {
+  const path = childAt(properties, 'custGeom', 'pathLst', 'path')
+  if (path) {
+    const box = [numberOf(path, 'w') || width, numberOf(path, 'h') || height]
+    return { type: 'svg-path', svgPathData: pathData(path), svgViewBox: `0 0 ${box.join(' ')}` }
   }
+  const preset = childAt(properties, 'prstGeom')
+  const name = preset?.getAttribute('prst') ?? 'rect'
+  if (name === 'ellipse') return { type: 'circle' }
+  if (/^(line|straightConnector|bentConnector|curvedConnector)/.test(name)) {
+    return { type: 'svg-path', svgPathData: linePath(properties, name, { width, height }) }
+  }
+  const polygon = polygons[name]
+  if (polygon) {
+    const data = `M${polygon.replaceAll(',', 'L')}Z`
+    return { type: 'svg-path', svgPathData: data, svgViewBox: '0 0 100 100' }
+  }
+  if (shapes[name]) return { type: 'svg-path', shape: shapes[name] }
+  if (!name.startsWith('round')) return { type: 'rectangle' }
+  const share = /val (\d+)/.exec(childAt(preset, 'avLst', 'gd')?.getAttribute('fmla') ?? '')?.[1]
+  return { type: 'rectangle', borderRadius: round(Math.min(width, height) * (Number(share ?? 16_667) / 100_000)) }
 }

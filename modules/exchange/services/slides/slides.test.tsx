@@ -94,32 +94,13 @@ it('keeps what letters say by their place: powers, prices that no longer hold, a
   expect(title).toMatchObject({ text: 'Autumn', textTransform: 'uppercase' })
 })
 
-it('leads lines around corners to the heads at their ends, also where they are turned', () => {
-  const line = (place: string, ends = '') =>
-    `<p:cxnSp><p:spPr><a:xfrm ${place}>${box}</a:xfrm><a:prstGeom prst="bentConnector3"/><a:ln w="9525"><a:solidFill><a:srgbClr val="000000"/></a:solidFill>${ends}</a:ln></p:spPr></p:cxnSp>`
-  const [plain, turned] = read(line('', '<a:tailEnd type="triangle"/>') + line('rot="5400000" flipH="1"'))
-  expect(plain).toMatchObject({
-    type: 'connector',
-    x: 100,
-    y: 100,
-    width: 400,
-    height: 300,
-    connectorFromHead: 'none',
-    connectorToHead: 'triangle-arrow',
-  })
-  expect(plain?.connectorPoints?.map(({ x, y }) => [x, y])).toEqual([
-    [0, 0],
-    [200, 0],
-    [200, 300],
-    [400, 300],
-  ])
-  expect(turned).toMatchObject({ x: 150, y: 50, width: 300, height: 400, connectorToHead: 'none' })
-  expect(turned?.connectorPoints?.map(({ x, y }) => [x, y])).toEqual([
-    [300, 400],
-    [300, 200],
-    [0, 200],
-    [0, 0],
-  ])
+it('leads lines around corners to the heads at their ends', () => {
+  const line = (name: string, ends = '') =>
+    `<p:cxnSp><p:spPr><a:xfrm>${box}</a:xfrm><a:prstGeom prst="${name}"/><a:ln w="38100"><a:solidFill><a:srgbClr val="000000"/></a:solidFill>${ends}</a:ln></p:spPr></p:cxnSp>`
+  const paths = read(line('line') + line('bentConnector2', '<a:headEnd type="none"/><a:tailEnd type="triangle"/>')).map(
+    ({ svgPathData }) => svgPathData,
+  )
+  expect(paths).toEqual(['M 0 0 L 400 300', 'M 0 0 L 400 0 L 400 300M393 286L400 300L407 286'])
 })
 
 it('places the members of a group that was made smaller, whose letters keep their size', () => {

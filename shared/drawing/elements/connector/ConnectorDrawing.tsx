@@ -14,7 +14,7 @@ export function ConnectorDrawing({ element }: { element: CanvasElement }) {
   const look = { stroke: color, strokeWidth, fill: 'none' }
   return (
     <ShapeSvg width={Math.max(1, width)} height={Math.max(1, height)}>
-      <path d={line} style={look} strokeLinejoin="round" strokeDasharray={element.strokeDashArray?.join(' ')} />
+      <path d={line} style={look} strokeLinejoin="round" />
       {heads.map((head, end) => (
         <path
           key={end}
