@@ -6,13 +6,14 @@ import { placeNode } from '~/shared/drawing/vectors/paths/pathNodes'
 export function scaledFields(element: CanvasElement, scaleX: number, scaleY: number): ElementPatch {
   const { imageCrop: crop, svgPathData, svgViewBox, pathNodes, fill, clipPath, clipPathImageOffset: offset } = element
   const point = ({ x, y }: Point) => ({ x: x * scaleX, y: y * scaleY })
-  const { textPathData } = element
+  const { textPathData, connectorPoints } = element
   const patch: ElementPatch = {}
   if (crop?.usePixelOffset) {
     const { offsetXPx = 0, offsetYPx = 0 } = crop
     patch.imageCrop = { ...crop, offsetXPx: offsetXPx * scaleX, offsetYPx: offsetYPx * scaleY }
   }
   if (svgPathData && !svgViewBox) patch.svgPathData = placePathData(svgPathData, scaleX, scaleY)
+  if (connectorPoints) patch.connectorPoints = connectorPoints.map(point)
   if (textPathData) patch.textPathData = placePathData(textPathData, scaleX, scaleY)
   if (pathNodes && !svgViewBox) {
     patch.pathNodes = pathNodes.map((node) => placeNode(node, point))
