@@ -258,7 +258,7 @@ begin
         part := least(part, greatest((p_shipped ->> line.id::text)::numeric - line.shipped_qty, 0));
       end if;
       continue when part = 0;
-      has_left := has_left or line.item_id is not null;
+      has_left := has_left or line.item_id is not null or coalesce(p_shipped ? line.id::text, false);
       update erp_sales_order_lines set reserved_qty = greatest(reserved_qty - part, 0), shipped_qty = shipped_qty + part where id = line.id;
       if is_uncounted then part := least(part, there); end if;
       if line.item_id is not null and part > 0 then perform internal.take_out(line.item_id, part, 'shipment', 'sales_order', sold.id); end if;

@@ -446,6 +446,23 @@ it('ships less than there is, once, and keeps the rest for the same customer', a
   expect((await ship(24).throwOnError()).data).toMatchObject({ status: 'shipped' })
 })
 
+it('ships what stands in no stock day by day, and bills what has left', async () => {
+  const lines = [{ description: 'Roll', quantity: 360, unit_price: 0.32, tax_rate: 6 }]
+  const p_order = { customer_name: 'Hotel', order_date: '2026-12-03' }
+  const wish = { p_workspace_id: workspace_id, p_id: crypto.randomUUID(), p_order, p_lines: lines }
+  const { data: order } = await client.rpc('save_sales_order', wish).throwOnError()
+  await setStatus(order.id, 'confirmed').throwOnError()
+  const { data: line } = await client.from('erp_sales_order_lines').select('id').eq('sales_order_id', order.id).single()
+  for (const left of [120, 240]) {
+    const p_shipped = { [line!.id]: left }
+    const step = { p_order_id: order.id, p_status: 'shipped', p_shipped }
+    // oxlint-disable-next-line no-await-in-loop -- one morning after the other
+    expect((await client.rpc('set_sales_order_status', step).throwOnError()).data.status).toBe('in_fulfillment')
+  }
+  const { data: invoice } = await client.rpc('bill_sales_order', { p_order_id: order.id }).throwOnError()
+  expect(invoice).toMatchObject({ subtotal: 76.8, total: 81.41 })
+})
+
 it('takes credited goods back once, at what they cost when they left', async () => {
   const item = await newItem('Stool', { standard_cost: 8 })
   await count(item, 4)

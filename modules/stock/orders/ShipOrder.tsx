@@ -11,16 +11,19 @@ import { useOrderSteps } from './useOrderSteps'
 export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () => void }) {
   const { t, i18n } = useTranslation('erp')
   const { move } = useOrderSteps('sales')
-  const [lines] = useState(() => order.lines.filter((line) => line.item_id && readyOf(line) > 0))
+  const [lines] = useState(() => order.lines.filter((line) => readyOf(line) > 0))
   const [now, setNow] = useState<Record<string, number | null>>(() =>
     Object.fromEntries(lines.map((line) => [line.id, readyOf(line)])),
   )
+  const goods = lines.filter(({ item_id }) => item_id)
+  // What stands in no stock goes along with the goods, unless somebody says how much of it leaves.
+  const chosen = lines.some((line) => now[line.id] !== readyOf(line)) ? lines : goods
   const isNothing = lines.length > 0 && lines.every(({ id }) => !now[id])
   const write = (quantity: number) => quantity.toLocaleString(i18n.language)
   return (
     <Dialog
       title={t('salesOrders.shipTitle', 'Ship {{number}}?', { number: order.number })}
-      text={lines.length > 0 ? t('salesOrders.shipText', 'What you ship leaves the stock. The rest waits.') : undefined}
+      text={goods.length > 0 ? t('salesOrders.shipText', 'What you ship leaves the stock. The rest waits.') : undefined}
       action={{
         label: t('salesOrders.ship', 'Ship'),
         disabled: isNothing,
@@ -31,7 +34,7 @@ export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () =
               id: order.id,
               status: 'shipped',
               number: order.number ?? '',
-              ...(lines.length > 0 && { shipped: shippedBy(lines, now) }),
+              ...(chosen.length > 0 && { shipped: shippedBy(chosen, now) }),
             },
             { onSuccess: onClose },
           ),
@@ -44,12 +47,14 @@ export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () =
             <li key={line.id} className="grid items-end gap-3 py-3 sm:grid-cols-[1fr_120px]">
               <div className="min-w-0 self-center text-sm">
                 <p className="font-medium">{line.description}</p>
-                <p className="text-xs text-muted-foreground">
-                  {t('salesOrders.reservedOf', '{{reserved}} of {{ordered}} reserved', {
-                    reserved: write(line.reserved_qty),
-                    ordered: write(line.quantity - line.shipped_qty),
-                  })}
-                </p>
+                {line.item_id && (
+                  <p className="text-xs text-muted-foreground">
+                    {t('salesOrders.reservedOf', '{{reserved}} of {{ordered}} reserved', {
+                      reserved: write(line.reserved_qty),
+                      ordered: write(line.quantity - line.shipped_qty),
+                    })}
+                  </p>
+                )}
               </div>
               <NumberField
                 label={t('salesOrders.shipNow', 'Ships now')}

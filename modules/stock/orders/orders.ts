@@ -99,9 +99,9 @@ type Waiting = {
   item: { product: { track_stock: boolean | null } | null } | null
 }
 
-/** How much of a line may leave now. What nobody counts is sent whatever lies there. */
+/** How much of a line may leave now. What nobody counts, or stands in no stock, is sent whatever lies there. */
 export const readyOf = ({ quantity, reserved_qty, shipped_qty, item }: Waiting): number =>
-  item?.product && !item.product.track_stock ? sumOf([quantity, -shipped_qty]) : reserved_qty
+  !item || (item.product && !item.product.track_stock) ? sumOf([quantity, -shipped_qty]) : reserved_qty
 
 /** How much of each line shall have left once `now` has: less than that leaves if somebody has shipped meanwhile. */
 export const shippedBy = (
