@@ -17,8 +17,9 @@ import { folderOf } from './takeFile'
 import { filesThere, type VisitorFile } from './visitorFile'
 
 const hour = 60 * 60_000
-const ofMachine = limiter(30, hour)
-const ofWorkspace = sharedLimiter('answers to forms', 2000, 24 * hour)
+/** The guests of a hall answer from one network, and one network alone can't use up what the workspace takes in a day. */
+const ofMachine = limiter(200, hour)
+const ofWorkspace = sharedLimiter('answers to forms', 6000, 24 * hour)
 /** Whoever fills in a form decides what stands in them. */
 const mails = sharedLimiter('mails about answers', 500, 24 * hour)
 
