@@ -121,7 +121,10 @@ create table if not exists bank_transactions (
   import_id uuid,
   external_id text
 );
+-- What somebody was paid, as far as payroll knows: others read it in sums alone.
+alter table bank_transactions add column if not exists is_pay boolean not null default false;
 call workspace_table('bank_transactions', 'finance');
+call allow_only('bank_transactions', 'not is_pay or workspace_id in (select my_pay_workspaces())');
 call unrecorded('bank_transactions', 'come from the bank, and are never changed');
 call reference('bank_transactions', 'entity_id', 'equity_entities', 'restrict');
 call reference('bank_transactions', 'bank_account_id', 'bank_accounts', 'cascade');
@@ -132,13 +135,27 @@ create unique index if not exists bank_transactions_synced_once on bank_transact
 create index if not exists bank_transactions_newest on bank_transactions (bank_account_id, transaction_date desc, id);
 create index if not exists bank_transactions_open on bank_transactions (workspace_id, transaction_date desc, id) where not is_reconciled;
 
+/* Whether a line is the net pay of somebody, around the day on which a pay run was to be paid. */
+create or replace function internal.is_net_pay(line bank_transactions) returns boolean language sql stable set search_path = public as $$
+  select line.amount < 0 and exists (
+    select from pay_runs r join payslips p on p.pay_run_id = r.id
+    where r.workspace_id = line.workspace_id and r.status in ('approved', 'processing', 'paid') and p.currency = line.currency and p.net_pay = -line.amount
+      and coalesce(r.payment_date, r.pay_period_end) between line.transaction_date - 10 and line.transaction_date + 10)
+$$;
+create or replace function mark_pay() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.is_pay := new.is_pay or internal.is_net_pay(new);
+  return new;
+end $$;
+create or replace trigger mark_pay before insert on bank_transactions for each row execute function mark_pay();
+
 -- What is matched holds its account.
 call set_rule('bank_accounts', 'delete', rows_of('finance', 'contribute') || $$ and not exists (
   select from bank_transactions t where t.bank_account_id = bank_accounts.id and t.is_reconciled)$$);
 
 /* Which lines of a statement are here already, by their places from 0: those of the same day, amount and text, and as many of them
    as that day has. Lines are {date, amount, description, merchant}. The same file may have been read with its payees as texts, or is now. */
-create or replace function known_bank_lines(p_account_id uuid, p_lines jsonb) returns int[] language sql stable as $$
+create or replace function known_bank_lines(p_account_id uuid, p_lines jsonb) returns int[] language sql stable security definer set search_path = public as $$
   with given as (
     select (place - 1)::int as place, (l ->> 'date')::date as day, (l ->> 'amount')::numeric as amount, btrim(l ->> 'description') as words,
       btrim(l ->> 'merchant') as payee
@@ -161,6 +178,7 @@ create or replace function known_bank_lines(p_account_id uuid, p_lines jsonb) re
     select from held h where (h.day, h.amount) = (c.day, c.amount)
       and (h.words = c.words and c.nth <= h.times or h.words = c.payee and c.nth_of_payee <= h.without_payee))
     or c.payee is null and exists (select from held_payees h where (h.day, h.amount, h.payee) = (c.day, c.amount, c.words) and c.nth <= h.times)
+  having internal.reads_books((select workspace_id from bank_accounts where id = p_account_id))
 $$;
 
 /* Takes in the lines of a statement that are not known yet, once for each `p_import_id`. */
@@ -212,11 +230,12 @@ end $$;
 
 /* What stands on each account, and how much of it is matched. Those of no account stand in rows without one. */
 create or replace function bank_account_stats(p_workspace_id uuid, p_entity_id uuid default null)
-returns table (bank_account_id uuid, currency text, open_count bigint, balance numeric, matched_balance numeric) language sql stable as $$
-  select t.bank_account_id, coalesce(t.currency, 'USD'), count(*) filter (where t.bank_account_id is null or not t.is_reconciled), sum(t.amount),
+returns table (bank_account_id uuid, currency text, open_count bigint, balance numeric, matched_balance numeric) language sql stable security definer set search_path = public as $$
+  select t.bank_account_id, coalesce(t.currency, 'USD'), count(*) filter (where (t.bank_account_id is null or not t.is_reconciled)
+      and (not t.is_pay or is_backend() or p_workspace_id in (select my_pay_workspaces()))), sum(t.amount),
     coalesce(sum(t.amount) filter (where t.is_reconciled), 0)
   from bank_transactions t
-  where t.workspace_id = p_workspace_id and (p_entity_id is null or t.entity_id = p_entity_id)
+  where t.workspace_id = p_workspace_id and (p_entity_id is null or t.entity_id = p_entity_id) and internal.reads_books(p_workspace_id)
   group by 1, 2
 $$;
 

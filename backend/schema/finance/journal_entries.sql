@@ -19,7 +19,10 @@ create table if not exists journal_entries (
   reversal_of uuid,
   is_reversed boolean not null default false
 );
+-- What people were paid, and all that follows from it. Others read it in sums alone: `internal.closed_pay`.
+alter table journal_entries add column if not exists is_pay boolean not null default false;
 call workspace_table('journal_entries', 'finance');
+call allow_only('journal_entries', 'not is_pay or workspace_id in (select my_pay_workspaces())');
 call tells('journal_entries', 'journal_entry', 'created', condition => 'new.source_type is null', log => 'finance');
 call unrecorded('journal_entries', 'a ledger in which nothing changes; tells what people add');
 call reference('journal_entries', 'entity_id', 'equity_entities', 'restrict');
@@ -53,7 +56,11 @@ create table if not exists journal_entry_lines (
 );
 -- The rate of sales tax, named by the line with the price and by the one with its tax.
 alter table journal_entry_lines add column if not exists tax_rate numeric;
+-- As of its entry, which nobody has to look up then for each line.
+alter table journal_entry_lines add column if not exists is_pay boolean not null default false;
 call part_table('journal_entry_lines', 'journal_entry_id', 'journal_entries');
+call set_rule('journal_entry_lines', 'select', rows_of('finance', 'view'));
+call allow_only('journal_entry_lines', 'not is_pay or workspace_id in (select my_pay_workspaces())');
 call unrecorded('journal_entry_lines', 'the entry tells them');
 call reference('journal_entry_lines', 'account_id', 'chart_of_accounts', 'restrict');
 call read_only('journal_entry_lines');
@@ -102,8 +109,8 @@ $$;
 
 /* The posted lines of a company, or of all, in the currency of its books: as they are, else as they were paid in it, else by the rate of their day.
    An entry is read in one of these ways as a whole, so that its debit equals its credit. One whose rate nobody knows is left out. */
-create or replace function internal.posted_lines(workspace uuid, company uuid, first_day date, last_day date)
-returns table (line_id uuid, entry_id uuid, account_id uuid, debit numeric, credit numeric) language sql stable as $$
+create or replace function internal.open_lines(workspace uuid, company uuid, first_day date, last_day date)
+returns table (line_id uuid, entry_id uuid, account_id uuid, debit numeric, credit numeric, day date) language sql stable as $$
   with books as materialized (
     select internal.books_currency(workspace, company) as code,
       (select id from chart_of_accounts where workspace_id = workspace and role = 'rounding') as rounding
@@ -120,15 +127,34 @@ returns table (line_id uuid, entry_id uuid, account_id uuid, debit numeric, cred
     select currency, entry_date, internal.exchange_rate(workspace, currency, code, entry_date) as rate
     from (select distinct currency, entry_date, code from others where not is_paid_so) days
   )
-  select l.id, n.id, l.account_id, l.debit_amount, l.credit_amount
+  select l.id, n.id, l.account_id, l.debit_amount, l.credit_amount, n.entry_date
   from entries n join journal_entry_lines l on l.journal_entry_id = n.id where n.currency = n.code
   union all
-  select l.id, o.id, l.account_id, case when l.debit_amount > 0 then amount else 0 end, case when l.debit_amount > 0 then 0 else amount end
+  select l.id, o.id, l.account_id, case when l.debit_amount > 0 then amount else 0 end, case when l.debit_amount > 0 then 0 else amount end, o.entry_date
   from others o join journal_entry_lines l on l.journal_entry_id = o.id
   left join rates r on not o.is_paid_so and r.currency = o.currency and r.entry_date = o.entry_date
   cross join lateral (select case when not o.is_paid_so then (l.debit_amount + l.credit_amount) * r.rate
     when l.original_currency = o.code then l.original_amount else 0 end as amount) read
   where amount is not null
+$$;
+
+/* What people were paid, for whoever reads the books but not that: a sum a month for each account, so that all totals are right. */
+create or replace function internal.closed_pay(workspace uuid, company uuid, first_day date, last_day date)
+returns table (line_id uuid, entry_id uuid, account_id uuid, debit numeric, credit numeric, day date)
+language plpgsql stable security definer set search_path = public rows 10 as $$
+begin
+  if is_backend() or workspace in (select my_pay_workspaces()) or not internal.reads_books(workspace) then return; end if;
+  return query select (array_agg(l.line_id order by l.line_id))[1], null::uuid, l.account_id, sum(l.debit), sum(l.credit), max(l.day)
+  from internal.open_lines(workspace, company, first_day, last_day) l join journal_entries e on e.id = l.entry_id
+  where e.is_pay group by l.account_id, date_trunc('month', l.day);
+end $$;
+
+/* Both together: by this, and in this way, all statements and figures read the books. */
+drop function if exists internal.posted_lines(uuid, uuid, date, date);
+create or replace function internal.posted_lines(workspace uuid, company uuid, first_day date, last_day date)
+returns table (line_id uuid, entry_id uuid, account_id uuid, debit numeric, credit numeric, day date) language sql stable as $$
+  select * from internal.open_lines(workspace, company, first_day, last_day)
+  union all select * from internal.closed_pay(workspace, company, first_day, last_day)
 $$;
 
 /* Writes an entry with its lines. These are {account_id, description, debit_amount, credit_amount}, with a `currency` where
@@ -186,18 +212,19 @@ begin
   if difference <> 0 then
     written := written || jsonb_build_object('account_id', internal.account_for(entry.workspace_id, 'rounding'), 'amount', -difference);
   end if;
+  entry.is_pay := coalesce(entry.is_pay, entry.entry_type = 'payroll', false);
   select sum(greatest((w ->> 'amount')::numeric, 0)) into entry.total_debit from jsonb_array_elements(written) w;
   insert into journal_entries (id, workspace_id, entity_id, entry_date, reference, description, entry_type, currency, total_debit,
-    total_credit, source_type, source_id, source_part, created_by, created_at)
+    total_credit, source_type, source_id, source_part, is_pay, created_by, created_at)
   values (entry.id, entry.workspace_id, entry.entity_id, entry.entry_date,
     coalesce(nullif(btrim(entry.reference), ''), next_document_number(entry.workspace_id,
       internal.number_prefix(entry.workspace_id, 'entry', entry.entity_id))),
     nullif(btrim(entry.description), ''), coalesce(entry.entry_type, 'manual'), base, entry.total_debit, entry.total_debit,
-    entry.source_type, entry.source_id, coalesce(entry.source_part, ''), coalesce(entry.created_by, auth.uid()), coalesce(entry.created_at, now()));
+    entry.source_type, entry.source_id, coalesce(entry.source_part, ''), entry.is_pay, coalesce(entry.created_by, auth.uid()), coalesce(entry.created_at, now()));
   insert into journal_entry_lines (workspace_id, journal_entry_id, account_id, debit_amount, credit_amount, description, sort_order,
-    original_amount, original_currency, exchange_rate, tax_rate)
+    original_amount, original_currency, exchange_rate, tax_rate, is_pay)
   select entry.workspace_id, entry.id, w.account_id, greatest(w.amount, 0), greatest(-w.amount, 0), w.description, place - 1,
-    w.original_amount, w.original_currency, w.exchange_rate, w.tax_rate
+    w.original_amount, w.original_currency, w.exchange_rate, w.tax_rate, entry.is_pay
   from rows from (jsonb_to_recordset(written) as (account_id uuid, amount numeric, description text, original_amount numeric,
     original_currency text, exchange_rate numeric, tax_rate numeric)) with ordinality w (account_id, amount, description, original_amount,
     original_currency, exchange_rate, tax_rate, place);
@@ -246,15 +273,15 @@ begin
   if reversal is not null then return reversal; end if;
   update journal_entries set is_reversed = true where id = former.id;
   insert into journal_entries (workspace_id, entity_id, entry_date, reference, description, entry_type, currency, total_debit,
-    total_credit, source_type, source_id, reversal_of)
+    total_credit, source_type, source_id, reversal_of, is_pay)
   values (former.workspace_id, former.entity_id, day, former.reference || '-REV', former.description, 'reversal', former.currency,
-    former.total_credit, former.total_debit, 'journal_entry', former.id, former.id)
+    former.total_credit, former.total_debit, 'journal_entry', former.id, former.id, former.is_pay)
   returning id into reversal;
   -- At the rates of the former one, so that nothing is left of it.
   insert into journal_entry_lines (workspace_id, journal_entry_id, account_id, debit_amount, credit_amount, description, sort_order,
-    original_amount, original_currency, exchange_rate, tax_rate)
+    original_amount, original_currency, exchange_rate, tax_rate, is_pay)
   select workspace_id, reversal, account_id, credit_amount, debit_amount, description, sort_order, original_amount, original_currency,
-    exchange_rate, tax_rate from journal_entry_lines where journal_entry_id = former.id;
+    exchange_rate, tax_rate, is_pay from journal_entry_lines where journal_entry_id = former.id;
   return reversal;
 end $$;
 

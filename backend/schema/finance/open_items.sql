@@ -19,7 +19,7 @@ $$;
 
 /* What stood at the banks before a day, each currency by itself: what accounts held before their first line, and all lines up to then. */
 create or replace function get_bank_sums_before(p_workspace_id uuid, p_day date, p_entity_id uuid default null)
-returns table (currency text, amount numeric) language sql stable as $$
+returns table (currency text, amount numeric) language sql stable security definer set search_path = public as $$
   select held.currency, sum(held.amount) from (
     select a.currency, a.current_balance - coalesce((select sum(t.amount) from bank_transactions t where t.bank_account_id = a.id), 0) as amount
     from bank_accounts a where a.workspace_id = p_workspace_id and (p_entity_id is null or a.entity_id = p_entity_id)
@@ -27,5 +27,6 @@ returns table (currency text, amount numeric) language sql stable as $$
     select coalesce(t.currency, 'USD'), t.amount from bank_transactions t
     where t.workspace_id = p_workspace_id and t.transaction_date < p_day and (p_entity_id is null or t.entity_id = p_entity_id)
   ) held
+  where internal.reads_books(p_workspace_id)
   group by 1
 $$;

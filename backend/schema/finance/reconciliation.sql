@@ -150,6 +150,7 @@ language sql stable security definer set search_path = public as $$
         and -t.amount in (select internal.open_pay(r, t.currency))
     ) l join journal_entries e on e.id = l.journal_entry_id
     where e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
+      and (not e.is_pay or t.workspace_id in (select my_pay_workspaces()))
     order by named desc, days, e.created_at limit 5
   ) found
   where t.id = any (p_transaction_ids) and t.workspace_id in (select my_workspaces('finance', 'view'))
@@ -170,6 +171,7 @@ language sql stable security definer set search_path = public as $$
   from bank_transactions t cross join lateral internal.fitting_lines(t, true) l join journal_entries e on e.id = l.journal_entry_id
   where t.id = p_transaction_id and t.workspace_id in (select my_workspaces('finance', 'view'))
     and e.entry_date between t.transaction_date - 90 and t.transaction_date + 90
+    and (not e.is_pay or t.workspace_id in (select my_pay_workspaces()))
     and concat_ws(' ', e.reference, e.description) ilike '%' || literal_pattern(btrim(p_search)) || '%'
   order by abs(internal.moved_in(l, t.currency) - t.amount), abs(e.entry_date - t.transaction_date), e.created_at limit 20
 $$;
@@ -193,6 +195,7 @@ begin
   entry.entry_date := internal.open_day(former.entry_date);
   entry.description := coalesce(former.description, former.reference);
   entry.entry_type := 'transfer';
+  entry.is_pay := former.is_pay;
   -- One from before its company had books in a currency of its own.
   if former.currency <> internal.books_currency(former.workspace_id, former.entity_id) then
     return internal.write_journal_entry(entry, (
@@ -219,6 +222,7 @@ begin
   entry.entry_date := internal.open_day(line.transaction_date);
   entry.description := line.description;
   entry.entry_type := 'difference';
+  entry.is_pay := line.is_pay;
   return internal.write_journal_entry(entry, jsonb_build_array(
     jsonb_build_object('account_id', bank, 'debit_amount', difference, 'currency', line.currency),
     jsonb_build_object('account_id', account, 'credit_amount', difference, 'currency', line.currency)));
@@ -286,7 +290,7 @@ begin
   select * into made from reconciliation_matches where bank_transaction_id = line.id order by ledger_entry_id = p_entry_id desc limit 1;
   if made.ledger_entry_id = p_entry_id then return made; end if;
   if made.id is not null then raise exception 'This line is matched already' using errcode = '23505', hint = 'matched'; end if;
-  perform from journal_entries where id = p_entry_id and workspace_id = line.workspace_id for update;
+  select is_pay into line.is_pay from journal_entries where id = p_entry_id and workspace_id = line.workspace_id for update;
   select internal.ledger_account_of(a) into own from bank_accounts a where a.id = line.bank_account_id;
   if p_difference_account_id is null then select r.entries into together from internal.paid_runs(line) r where p_entry_id = any (r.entries) limit 1; end if;
   if together is not null then
@@ -297,7 +301,7 @@ begin
       values (line.workspace_id, line.id, p_entry_id, posted.id, case when posted.account_id <> own then internal.transfer_posted(posted, own) end,
         p_match_type, auth.uid(), auth.uid()) returning * into made;
     end loop;
-    update bank_transactions set is_reconciled = true, reconciled_at = made.matched_at, ledger_entry_id = p_entry_id where id = line.id;
+    update bank_transactions set is_reconciled = true, reconciled_at = made.matched_at, ledger_entry_id = p_entry_id, is_pay = line.is_pay where id = line.id;
     return made;
   end if;
   select l.* into posted from internal.fitting_lines(line, true) l where l.journal_entry_id = p_entry_id
@@ -326,7 +330,7 @@ begin
     difference_entry_id, match_type, matched_by, created_by)
   values (line.workspace_id, line.id, p_entry_id, posted.id, transfer, difference_entry, p_match_type, auth.uid(), auth.uid())
   returning * into made;
-  update bank_transactions set is_reconciled = true, reconciled_at = made.matched_at, ledger_entry_id = p_entry_id where id = line.id;
+  update bank_transactions set is_reconciled = true, reconciled_at = made.matched_at, ledger_entry_id = p_entry_id, is_pay = line.is_pay where id = line.id;
   return made;
 end $$;
 
@@ -407,6 +411,7 @@ begin
   entry.entry_date := line.transaction_date;
   entry.description := p_description;
   entry.entry_type := 'bank';
+  entry.is_pay := line.is_pay;
   perform internal.write_journal_entry(entry, (
     select jsonb_agg(jsonb_build_object('account_id', l ->> 'account_id', 'description', l ->> 'description',
       'credit_amount', (l ->> 'amount')::numeric, 'currency', line.currency, 'tax_rate', l -> 'tax_rate')) from jsonb_array_elements(p_lines) l
@@ -553,7 +558,7 @@ begin
     select line.workspace_id, line.id, entry, l.id, rest_entry, 'payment', auth.uid(), auth.uid()
     from journal_entry_lines l where l.journal_entry_id = entry and l.account_id = bank returning *;
   end loop;
-  update bank_transactions set is_reconciled = true, reconciled_at = now(), ledger_entry_id = entry where id = line.id;
+  update bank_transactions set is_reconciled = true, reconciled_at = now(), ledger_entry_id = entry, is_pay = false where id = line.id;
 end $$;
 
 /* Files lines under categories, and answers how many changed. Rows are {id, category} or {id, ai_category, ai_confidence}. */
@@ -580,6 +585,16 @@ create or replace function internal.cash_section(a chart_of_accounts) returns te
       select from bank_accounts b where b.workspace_id = a.workspace_id and b.metadata ->> 'gl_account_id' = a.id::text) then 'investing'
     else 'operating' end
 $$;
+
+/* What the bank moved to pay people, for whoever may not see each of them: a sum a month. */
+create or replace function internal.closed_pay_moves(workspace uuid, company uuid, first_day date, last_day date)
+returns table (id uuid, day date, amount numeric, currency text) language plpgsql stable security definer set search_path = public rows 10 as $$
+begin
+  if is_backend() or workspace in (select my_pay_workspaces()) or not internal.reads_books(workspace) then return; end if;
+  return query select (array_agg(t.id order by t.id))[1], max(t.transaction_date), sum(t.amount), t.currency from bank_transactions t
+  where t.workspace_id = workspace and t.is_pay and t.transaction_date between first_day and last_day and (company is null or t.entity_id = company)
+  group by t.currency, date_trunc('month', t.transaction_date);
+end $$;
 
 /* What the bank moved between two days, with its section: by the accounts of its entry, else by the one of its rule, else by the one that
    AI proposes. Money that went to several, as the repayment of a loan with its interest does, has a row for each. Their name is the category of
@@ -617,4 +632,20 @@ returns table (id uuid, transaction_date date, amount numeric, currency text, ca
   ) proposed on not t.is_reconciled
   where t.workspace_id = p_workspace_id and t.transaction_date between p_start_date and p_end_date
     and (p_entity_id is null or t.entity_id = p_entity_id)
+  union all
+  select p.id, p.day, p.amount, p.currency, (select name from chart_of_accounts where workspace_id = p_workspace_id and role = 'wages'), null, null,
+    'operating', false
+  from internal.closed_pay_moves(p_workspace_id, p_entity_id, p_start_date, p_end_date) p
 $$;
+
+-- What was paid before the books kept that apart.
+call once('journal_entries: pay', $$
+  update journal_entries set is_pay = true where entry_type = 'payroll';
+  update bank_transactions t set is_pay = true from reconciliation_matches m join journal_entries e on e.id = m.ledger_entry_id
+  where m.bank_transaction_id = t.id and e.is_pay;
+  update journal_entries e set is_pay = true from reconciliation_matches m join journal_entries paid on paid.id = m.ledger_entry_id
+  where paid.is_pay and e.id in (m.transfer_entry_id, m.difference_entry_id);
+  update journal_entries e set is_pay = true from journal_entries former where former.id = e.reversal_of and former.is_pay;
+  update journal_entry_lines l set is_pay = true from journal_entries e where e.id = l.journal_entry_id and e.is_pay;
+  update bank_transactions t set is_pay = true where not is_reconciled and internal.is_net_pay(t)
+$$);

@@ -11,6 +11,8 @@ create table if not exists report_schedules (
   next_run_date date not null default current_date
 );
 call workspace_table('report_schedules', 'finance');
+-- They are mailed with all that the books say, also of what each was paid.
+call allow_only('report_schedules', $$report_type not in ('general_ledger', 'cash_flow') or workspace_id in (select my_pay_workspaces())$$);
 call recorded('report_schedules', 'report_schedule', 'report_type');
 call reference('report_schedules', 'entity_id', 'equity_entities', 'cascade');
 create index if not exists report_schedules_due on report_schedules (next_run_date);

@@ -11,15 +11,15 @@ returns table (account_id uuid, code text, name text, account_type text, debit n
   order by a.code
 $$;
 
-/* The lines between two days in the order in which they happened, of one account or of all. */
+/* The lines between two days in the order in which they happened, of one account or of all. Sums of pay that is closed to the caller have no entry. */
 create or replace function get_ledger_lines(
   p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null, p_account_id uuid default null
 ) returns table (place bigint, line_id uuid, account_id uuid, entry_id uuid, entry_date date, reference text, description text, debit numeric,
   credit numeric, source_type text, source_id uuid) language sql stable as $$
-  select row_number() over (order by e.entry_date, e.created_at, l.sort_order, l.id), l.id, l.account_id, e.id, e.entry_date, e.reference,
+  select row_number() over (order by read.day, e.created_at, l.sort_order, read.line_id), read.line_id, read.account_id, e.id, read.day, e.reference,
     coalesce(l.description, e.description), round(read.debit, 4), round(read.credit, 4), e.source_type, e.source_id
   from internal.posted_lines(p_workspace_id, p_entity_id, p_start_date, p_end_date) read
-  join journal_entries e on e.id = read.entry_id join journal_entry_lines l on l.id = read.line_id
+  left join journal_entries e on e.id = read.entry_id left join journal_entry_lines l on l.id = read.line_id
   where p_account_id is null or read.account_id = p_account_id
   order by 1
 $$;
@@ -27,11 +27,10 @@ $$;
 /* Revenue and expenses of each month or quarter that has any. */
 create or replace function internal.results_by(unit text, workspace uuid, first_day date, last_day date, company uuid)
 returns table (began date, revenue numeric, expenses numeric) language sql stable as $$
-  select date_trunc(unit, e.entry_date)::date,
+  select date_trunc(unit, l.day)::date,
     round(coalesce(sum(l.credit - l.debit) filter (where a.account_type = 'revenue'), 0), 4),
     round(coalesce(sum(l.debit - l.credit) filter (where a.account_type = 'expense'), 0), 4)
-  from internal.posted_lines(workspace, company, first_day, last_day) l join journal_entries e on e.id = l.entry_id
-  join chart_of_accounts a on a.id = l.account_id
+  from internal.posted_lines(workspace, company, first_day, last_day) l join chart_of_accounts a on a.id = l.account_id
   where a.account_type in ('revenue', 'expense')
   group by 1 order by 1
 $$;
@@ -97,6 +96,9 @@ create table if not exists financial_reports (
 );
 call workspace_table('financial_reports', 'finance');
 call unrecorded('financial_reports', 'worked out from the ledger');
+-- These name what each was paid.
+call allow_only('financial_reports', $$report_type not in ('general_ledger', 'cash_flow') or generated_by = (select auth.uid())
+  or workspace_id in (select my_pay_workspaces())$$);
 call no_reference('financial_reports', 'generated_by');
 -- Whose report it is: it is printed with the name of that company.
 alter table financial_reports add column if not exists entity_id uuid;

@@ -121,6 +121,19 @@ begin
   end if;
 end $$;
 
+/* Where the signed-in person may see what each is paid. Who enters bills and reads the books does not: that takes managing money, or looking
+   into HR, as auditors do. */
+create or replace function my_pay_workspaces() returns setof uuid language plpgsql stable rows 5 as $$
+begin
+  return query select my_workspaces('finance', 'manage') union select my_workspaces('hr');
+end $$;
+
+/* Whether the books of a workspace are open to whoever asks, for procedures that add up more than the caller may see line by line. */
+create or replace function internal.reads_books(workspace uuid) returns boolean language plpgsql stable as $$
+begin
+  return is_backend() or workspace in (select my_workspaces('finance'));
+end $$;
+
 /* Whether the backend itself acts, in a function or at its start, and not a person. */
 create or replace function is_backend() returns boolean language sql stable as $$
   select coalesce(auth.role(), 'service_role') = 'service_role'

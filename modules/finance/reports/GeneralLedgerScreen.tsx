@@ -37,7 +37,8 @@ export function GeneralLedgerScreen() {
     currency,
     hrefOf: (line) => {
       const source = records.find(({ kind }) => kind === kindOfSource(line.source_type))
-      return source && line.source_id ? source.href(line.source_id) : entryAddress(line.entry_id)
+      if (source && line.source_id) return source.href(line.source_id)
+      return line.entry_id ? entryAddress(line.entry_id) : undefined
     },
   })
   const title = t('generalLedger', 'General Ledger')

@@ -22,7 +22,7 @@ export function ledgerTable(words: Words, accounts: LedgerAccountRow[], { curren
     },
     ...account.entries.map((line) => ({
       id: line.line_id,
-      name: line.description ?? line.reference ?? '',
+      name: line.description ?? line.reference ?? t('nav:payroll', 'Payroll'),
       cells: [
         words.day(line.entry_date),
         line.reference,
@@ -78,7 +78,7 @@ export function ledgerCsv(
       ...entries.map(({ entry_date, reference, description, debit, credit, running_balance }) => [
         entry_date,
         reference ?? '',
-        description ?? '',
+        description ?? (reference ? '' : 'Payroll'),
         debit === 0 ? '' : money(debit),
         credit === 0 ? '' : money(credit),
         money(running_balance),

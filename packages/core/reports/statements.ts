@@ -82,7 +82,8 @@ export function balanceSheet(upToDay: Movement[], beforeYear: Movement[]) {
 export type LedgerLine = {
   line_id: string
   account_id: string
-  entry_id: string
+  /** None where it is a sum of pay, which the reader may not see line by line. */
+  entry_id: string | null
   entry_date: string
   reference: string | null
   description: string | null
