@@ -230,7 +230,8 @@ end $$;
 
 /* What stands on each account, and how much of it is matched. Those of no account stand in rows without one. */
 create or replace function bank_account_stats(p_workspace_id uuid, p_entity_id uuid default null)
-returns table (bank_account_id uuid, currency text, open_count bigint, balance numeric, matched_balance numeric) language sql stable security definer set search_path = public as $$
+returns table (bank_account_id uuid, currency text, open_count bigint, balance numeric, matched_balance numeric)
+language sql stable security definer set search_path = public as $$
   select t.bank_account_id, coalesce(t.currency, 'USD'), count(*) filter (where (t.bank_account_id is null or not t.is_reconciled)
       and (not t.is_pay or is_backend() or p_workspace_id in (select my_pay_workspaces()))), sum(t.amount),
     coalesce(sum(t.amount) filter (where t.is_reconciled), 0)

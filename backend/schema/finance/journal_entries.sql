@@ -220,7 +220,8 @@ begin
     coalesce(nullif(btrim(entry.reference), ''), next_document_number(entry.workspace_id,
       internal.number_prefix(entry.workspace_id, 'entry', entry.entity_id))),
     nullif(btrim(entry.description), ''), coalesce(entry.entry_type, 'manual'), base, entry.total_debit, entry.total_debit,
-    entry.source_type, entry.source_id, coalesce(entry.source_part, ''), entry.is_pay, coalesce(entry.created_by, auth.uid()), coalesce(entry.created_at, now()));
+    entry.source_type, entry.source_id, coalesce(entry.source_part, ''), entry.is_pay,
+    coalesce(entry.created_by, auth.uid()), coalesce(entry.created_at, now()));
   insert into journal_entry_lines (workspace_id, journal_entry_id, account_id, debit_amount, credit_amount, description, sort_order,
     original_amount, original_currency, exchange_rate, tax_rate, is_pay)
   select entry.workspace_id, entry.id, w.account_id, greatest(w.amount, 0), greatest(-w.amount, 0), w.description, place - 1,

@@ -32,6 +32,9 @@ begin
     where b.workspace_id = gone.workspace_id and b.user_id = gone.user_id and b.is_active and internal.is_left(b)
       and not exists (select from mail_aliases where email_address = lower(b.email_address))
       and not exists (select from mail_mailbox_integrations i where i.mailbox_id = b.id and i.auto_create_tickets)
+      -- This comes again for a month after somebody's access has ended: what an administrator has removed since stays so.
+      and not exists (select from mail_audit_log l where l.workspace_id = gone.workspace_id and l.action = 'alias_deleted'
+        and l.metadata ->> 'address' = lower(b.email_address) and l.created_at > now() - interval '31 days')
   loop
     insert into mail_aliases (workspace_id, email_address, mailbox_id) values (gone.workspace_id, former, next.id);
     insert into mail_audit_log (workspace_id, actor_id, mailbox_id, action, metadata)

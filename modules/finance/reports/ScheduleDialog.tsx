@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { readAddresses } from '~/packages/core/people/readAddresses'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { mailedReports } from '~/packages/core/reports/mailedReports'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useForm } from '~/shared/records/useForm'
@@ -21,6 +22,8 @@ export function ScheduleDialog({ workspaceId, onClose }: Props) {
   const { t, i18n } = useTranslation('reports')
   const queryClient = useQueryClient()
   const { entities, selectedEntityId } = useSelectedEntity()
+  const { canAccess } = useModuleAccess()
+  const seesPay = canAccess('finance', 'manage') || canAccess('hr', 'view')
   const [id] = useState(() => crypto.randomUUID())
   const { values, field, check } = useForm(
     {
@@ -73,6 +76,8 @@ export function ScheduleDialog({ workspaceId, onClose }: Props) {
           label={t('report', 'Report')}
           options={reports
             .filter(({ type }) => mailedReports.some((mailed) => mailed === type))
+            // These name what each was paid.
+            .filter(({ type }) => seesPay || !['general_ledger', 'cash_flow'].includes(type))
             .map(({ type, label }) => ({ value: type, label: t(label.key, label.english) }))}
           {...field('reportType')}
         />
