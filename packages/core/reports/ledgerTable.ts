@@ -5,7 +5,7 @@ import { type DateRange, type Sheet, type SheetRow, type Words } from './sheet'
 import type { LedgerAccountRow } from './statements'
 
 type Line = LedgerAccountRow['entries'][number]
-type Options = { currency: string; hrefOf?: (line: Line) => string }
+type Options = { currency: string; hrefOf?: (line: Line) => string | undefined }
 
 /** Every movement of each account with its running sum. */
 export function ledgerTable(words: Words, accounts: LedgerAccountRow[], { currency, hrefOf }: Options): Sheet {
