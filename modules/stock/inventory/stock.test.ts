@@ -372,16 +372,20 @@ it('takes the usual tax for the one that a price includes, where a product names
   expect((await item.throwOnError()).data).toEqual([{ sale_price: 100 }])
 })
 
-it('takes the item that has the number of a product', async () => {
-  const item = await newItem('Bench, old', { sku: 'BE-1', sale_price: 60 })
-  const product = { id: crypto.randomUUID(), workspace_id, name: 'Bench', sku: 'BE-1', price: 80, track_stock: true }
+it.each([
+  ['number', { name: 'Bench, old', sku: 'BE-1' }, { name: 'Bench', sku: 'BE-1' }],
+  ['name, where the product has no number,', { name: 'Shelf', sku: 'SH-1' }, { name: 'Shelf' }],
+  ['name, where the item has no number,', { name: 'Bowl rack' }, { name: 'Bowl rack', sku: 'BR-1' }],
+])('takes the item that has the %s of a product', async (_by, { name, ...stored }, known) => {
+  const item = await newItem(name, { ...stored, sale_price: 60 })
+  const product = { id: crypto.randomUUID(), workspace_id, ...known, price: 80, track_stock: true }
   await client.from('products').insert(product).throwOnError()
   const { data } = await client
     .from('erp_inventory_items')
     .select('name, sale_price, product_id')
     .eq('id', item)
     .single()
-  expect(data).toEqual({ name: 'Bench', sale_price: 80, product_id: product.id })
+  expect(data).toEqual({ name: known.name, sale_price: 80, product_id: product.id })
 })
 
 it('gives each number to one item, and sends what nobody counts whatever lies there', async () => {
