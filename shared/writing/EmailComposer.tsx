@@ -77,8 +77,8 @@ type Props = {
   onDiscard?: () => void
   /** A row above the others: from where the mail goes out. */
   from?: ReactNode
-  /** Beside the send button, or why there is none. */
-  note?: ReactNode
+  /** Beside the send button, or why there is none. What leads to a page that the mail would cover folds it. */
+  note?: ReactNode | ((fold: () => void) => ReactNode)
 }
 
 /** The room that the composer takes at the window's end, for what else appears there. A page may set its width. */
@@ -256,7 +256,8 @@ function Composer({
           </p>
         )}
         <ComposerTools
-          {...{ editor, files, aiAssist, assistance, note, onDiscard }}
+          {...{ editor, files, aiAssist, assistance, onDiscard }}
+          note={typeof note === 'function' ? note(() => setFolded(true)) : note}
           templates={templates && <TemplateMenu templates={templates} onRead={template.begin} />}
         >
           {sendButton('md')}

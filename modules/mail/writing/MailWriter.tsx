@@ -109,7 +109,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
             />
           )
         }
-        note={mailboxes?.length === 0 && <NoMailbox />}
+        note={mailboxes?.length === 0 && ((fold) => <NoMailbox onLeave={fold} />)}
       />
       {dialog}
     </>
