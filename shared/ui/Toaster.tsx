@@ -113,9 +113,18 @@ export function addCard(id: string, card: ReactElement): void {
   stack.custom(() => card, { id: nameOf(id), duration: Infinity, unstyled: true, dismissible: false })
 }
 
-/** Tells the styles how high the buttons of an open dialog stand, where these reach into the corner of the toasts. */
+/** Room for a toast of four lines above a dialog. */
+const toastRoom = 130
+
+/**
+ * Tells the styles how high the buttons of an open dialog stand, where these reach into the corner of the toasts. On phones a toast would
+ * lie over the fields of which it speaks: it stands above the whole dialog, if there is room.
+ */
 function measureDialog(): void {
-  const foot = document.querySelector('[role="dialog"] > footer')?.getBoundingClientRect()
+  const buttons = document.querySelector('[role="dialog"] > footer')
+  const dialog = buttons?.parentElement?.getBoundingClientRect()
+  const isAbove = dialog && innerWidth < 768 && dialog.top > toastRoom
+  const foot = isAbove ? dialog : buttons?.getBoundingClientRect()
   const isMirrored = document.documentElement.dir === 'rtl'
   const reachesCorner = foot && (isMirrored ? foot.left < 376 : foot.right > innerWidth - 376)
   const height = reachesCorner && foot.bottom > innerHeight - 150 ? innerHeight - foot.top : 0
