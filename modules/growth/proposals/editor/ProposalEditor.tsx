@@ -1,6 +1,6 @@
 import { CodeXml, Send, Sparkles, Undo2 } from 'lucide-react'
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { useLocation } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { OfferPage } from '~/modules/growth/proposals/composer/OfferPage'
 import { proposalList } from '~/modules/growth/proposals/proposals'
@@ -47,7 +47,13 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
   const titleField = useRef<HTMLInputElement>(null)
   const selectInSource = useCallback((text: string, before: number) => source.current?.select(text, before), [])
   const [isWriting, setWriting] = useState(false)
-  const isToSend = useLocation().state === 'send'
+  const navigate = useNavigate()
+  const { state, pathname } = useLocation()
+  const isToSend = state === 'send'
+  useEffect(() => {
+    // Asked once: not again after a reload, or when the proposal is taken back to change it.
+    if (isToSend) void navigate(pathname, { replace: true, state: null })
+  }, [isToSend, navigate, pathname])
   const [asks, setAsks] = useState<'draft' | 'send' | undefined>(isToSend ? 'send' : undefined)
   const [tab, setTab] = useState<'write' | 'page'>('write')
   const isWide = useMatchMedia('(min-width: 64rem)')
