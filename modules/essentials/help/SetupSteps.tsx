@@ -31,7 +31,7 @@ type StepsProps = Checklist & {
 /** The steps, those still to do first. */
 export function SetupSteps({ readiness, progress, isShort = false, onOpen }: StepsProps) {
   const { t } = useTranslation('help')
-  if (progress.isPending) return <Skeleton size="panel" rows={5} />
+  if (progress.isLoading) return <Skeleton size="panel" rows={5} />
   if (!progress.data) {
     return (
       <ErrorState

@@ -197,14 +197,14 @@ function Outcome({ event, canEdit, waiting }: OutcomeProps) {
   const { t } = useTranslation('social')
   const query = useQuery(boardQuery(event.id))
   const board = query.data
-  const { data: guests, isPending, isError } = useQuery({ ...guestsQuery(event.id), enabled: canEdit })
+  const { data: guests, isLoading, isError } = useQuery({ ...guestsQuery(event.id), enabled: canEdit })
   if (!board)
     return (
       <QueryView query={query} skeleton={<Skeleton rows={6} />}>
         {() => null}
       </QueryView>
     )
-  if (canEdit && isPending) return <Skeleton rows={6} />
+  if (isLoading) return <Skeleton rows={6} />
   const { photo_count, polls, questions, guestbook, testimonials } = board
   // Their list itself says that it could not be loaded.
   const hasGuests = isError || Boolean(guests?.length)

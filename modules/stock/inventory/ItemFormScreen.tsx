@@ -33,9 +33,9 @@ export function ItemFormScreen() {
   const workspaceId = useWorkspaceId()
   const item = useQuery({ ...itemQuery(workspaceId, id), enabled: workspaceId !== '' && id !== '' })
   const settings = useQuery(stockSettingsQuery(workspaceId))
-  if (settings.isPending) return <RecordSkeleton />
-  // Where that could not be read an item stays as it is tracked.
-  const canTrack = settings.isError || (settings.data?.has_item_tracking ?? false)
+  if (settings.isLoading) return <RecordSkeleton />
+  // Where that could not be read, as without a connection, an item stays as it is tracked.
+  const canTrack = settings.data === undefined || (settings.data?.has_item_tracking ?? false)
   if (!id) return <ItemForm canTrack={canTrack} />
   return (
     <RecordView

@@ -74,7 +74,7 @@ function OrderFormScreen({ kind }: { kind: OrderKind }) {
   const { defaultsOf } = useDocumentDefaults()
   const baseCurrency = useBaseCurrency()
   const list = useOrderList(kind)
-  if (!usual || isLoading || (itemId && wanted.isPending)) return <RecordSkeleton />
+  if (!usual || isLoading || wanted.isLoading) return <RecordSkeleton />
   const begun = beginOrder({
     currency: selectedEntity?.currency ?? usual,
     baseCurrency,
