@@ -185,14 +185,13 @@ function Components({ order, isOpen }: { order: WorkOrder; isOpen: boolean }) {
       ) : (
         <LineTable
           label={t('components', 'Components')}
-          heads={[t('item', 'Item'), t('planning.demand', 'Needed'), ...(isOpen ? [t('onHand', 'On hand')] : [])]}
+          heads={[t('item', 'Item'), ...(isOpen ? [t('onHand', 'On hand')] : []), t('planning.demand', 'Needed')]}
           rows={needs.map(({ id, item, needed, isShort }) => ({
             id,
             cells: [
               <Link key="item" to={itemAddress(item.id)} className="touch-target relative hover:underline">
                 {item.name}
               </Link>,
-              <Count key="needed" value={needed} unit={item.uom} />,
               ...(isOpen
                 ? [
                     <span key="left" className={classes(isShort && 'font-medium text-red-text')}>
@@ -200,6 +199,7 @@ function Components({ order, isOpen }: { order: WorkOrder; isOpen: boolean }) {
                     </span>,
                   ]
                 : []),
+              <Count key="needed" value={needed} unit={item.uom} />,
             ],
           }))}
         />
@@ -216,10 +216,10 @@ function Steps({ order }: { order: WorkOrder }) {
     <PageSection title={t('steps', 'Steps')}>
       <LineTable
         label={t('steps', 'Steps')}
-        heads={[t('step', 'Step'), t('workCenter', 'Place'), t('minutes', 'Minutes')]}
+        heads={[t('step', 'Step'), t('minutes', 'Minutes'), t('workCenter', 'Place')]}
         rows={steps.map(({ id, name, work_center, setup_minutes, minutes_per_unit }) => ({
           id,
-          cells: [name, work_center, setup_minutes + minutes_per_unit * order.quantity],
+          cells: [name, setup_minutes + minutes_per_unit * order.quantity, work_center],
         }))}
       />
     </PageSection>
