@@ -82,14 +82,13 @@ function mixedWithWhite(color: string, white: number): string {
 /** The brand as custom properties, which the style sheets of the sets read. */
 export function buildBrandStyleBlock({ styleId, colors, fonts, radius }: ResolvedBrandStyle): string {
   const { page } = setLooks[styleId]
-  // On a dark page the colours of most brands could not be read.
-  const seen = (color: string) => (styleId === 'slate' ? ensureContrast(color, page) : color)
   const [body, heading] = [fontFamiliesOf(fonts.body) ?? [], fontFamiliesOf(fonts.heading) ?? []]
   const families = [...new Set([heading[0], body[0]])].filter((name) => name !== undefined)
   const properties = {
     // Names, heads and sums are written in it, or in white on it.
     primary: ensureContrast(colors.primary, page),
-    secondary: seen(colors.secondary),
+    // Sums stand on it, large and white.
+    secondary: ensureContrast(colors.secondary, '#ffffff', 3),
     accent: ensureContrast(colors.accent, page, styleId === 'slate' ? 4.5 : 3),
     text: colors.text,
     muted: colors.muted,
