@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileText, Mic, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { hasSound, lengthOf } from '~/modules/videos/model/film'
+import { hasSound, lengthOf, withoutCaptions } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { groupWordsIntoCaptions, splitLongCaptions, splitWideCaptions } from '~/shared/recording/sound/captions'
 import { type ScriptSegment, timeScript } from '~/shared/recording/sound/timeScript'
@@ -77,7 +77,7 @@ function MakeCaptions({ onDone, onCancel }: { onDone: () => void; onCancel?: () 
 
   const useScript = (script: ScriptSegment[]) => {
     const film = content.get()
-    const change = setCaptions(film, timeScript(script, lengthOf(film)), name, brand?.roles.body)
+    const change = setCaptions(film, timeScript(script, lengthOf(withoutCaptions(film))), name, brand?.roles.body)
     run({ ...change, film: { ...change.film, script } })
     onDone()
   }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { removeCaptions, setCaptions } from '~/modules/videos/captions/captionCommands'
 import { addClips, addOver, clipOfMedia, textClip } from './addCommands'
 import {
   changeClip,
@@ -196,6 +197,10 @@ it('ends music with the pictures, however these change, until somebody pulls its
   expect(shown(film)).toBe('song 0-7000, a 0-4000, b 4000-7000')
   run(removeClip(film, idOf(film, 'b')))
   expect(lengthOf(film)).toBe(4000)
+  // Captions that were made for the longer film hold neither music nor new captions up.
+  run(setCaptions(film, [{ text: 'Glaze', startMs: 0, endMs: 7000 }], 'Captions'))
+  expect(shown(film)).toBe('song 0-4000, a 0-4000, Captions 0-7000')
+  run(removeCaptions(film))
   // Another sound has no room behind it, and lies beside it.
   add({ ...song, storageKey: 'bell', name: 'bell', duration: 1000 })
   expect(shown(film)).toBe('song 0-4000, a 0-4000, bell 2000-3000')

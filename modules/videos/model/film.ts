@@ -169,6 +169,12 @@ export const lengthOf = ({ slides, tracks }: Pick<VideoProject, 'slides' | 'trac
     ? slides.reduce((sum, { duration }) => sum + duration, 0)
     : clipsOf({ tracks }).reduce((end, clip) => Math.max(end, endOf(clip)), 0)
 
+/** What its captions go along with. */
+export const withoutCaptions = ({ slides, tracks }: Pick<VideoProject, 'slides' | 'tracks'>) => ({
+  slides,
+  tracks: tracks.filter(({ isCaptions }) => !isCaptions),
+})
+
 /** Effects and sound are part of a film without being drawn. */
 export const isDrawn = ({ type }: Pick<VideoClip, 'type'>): boolean =>
   type === 'video' || type === 'image' || type === 'text' || type === 'shape'

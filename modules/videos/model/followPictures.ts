@@ -1,10 +1,10 @@
 import { shortest } from './clipCommands'
-import { clipsOf, endOf, isDrawn, lengthOf, type VideoProject, type VideoTrack } from './film'
+import { clipsOf, endOf, isDrawn, lengthOf, type VideoProject, type VideoTrack, withoutCaptions } from './film'
 
 /** When the last picture or text is gone; nothing where there are only sounds. */
 export function endOfPictures(film: Pick<VideoProject, 'slides' | 'tracks'>): number | undefined {
   if (film.slides) return lengthOf(film)
-  const seen = clipsOf(film).filter(isDrawn)
+  const seen = clipsOf(withoutCaptions(film)).filter(isDrawn)
   return seen.length > 0 ? Math.max(...seen.map(endOf)) : undefined
 }
 

@@ -76,6 +76,8 @@ export function keepDraft<Content>(kept: Kept<Content>): () => void {
   const hold = () => new Promise<void>((resolve) => closing.signal.addEventListener('abort', () => resolve()))
   void navigator.locks?.request(lockOf(session), { ifAvailable: true }, hold)
   const stopFollowing = persistence.state.subscribe(follow)
+  // What is written while a page goes may come too late; while it asks whether to stay there is time.
+  window.addEventListener('beforeunload', write, { signal: closing.signal })
   window.addEventListener('pagehide', write, { signal: closing.signal })
   return () => {
     stopFollowing()
