@@ -7,7 +7,8 @@ import { EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
 import { useReplaceable } from '~/shared/drawing/panels/useReplaceable'
 import type { FileUpload } from '~/shared/ui/FileDrop'
 import { Switch } from '~/shared/ui/Switch'
-import { usePageEditor } from '~/shared/builder/pageEditor'
+import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
+import { isPlaceholderPicture } from '~/shared/builder/writing/placeholderPicture'
 
 const nameOf = ({ name }: File) => name.replace(/\.[^.]{1,5}$/, '')
 
@@ -15,16 +16,20 @@ function Pictures() {
   const { t } = useTranslation('builder')
   const { adapter, workspaceId } = usePageEditor()
   const target = useReplaceable('image')
-  const [isReplacing, setReplacing] = useState(false)
+  const { builder } = useSelectedPart()
+  const address = target && builder?.Components.getById(target)?.get('src')
+  const [wantsToReplace, setReplacing] = useState<boolean>()
+  // A grey picture waits for one of the person's own.
+  const isReplacing = wantsToReplace ?? isPlaceholderPicture(String(address ?? ''))
   const [uploads, setUploads] = useState<FileUpload[]>([])
   const place = useMutation({
     // They stand in the order in which they were chosen.
     scope: { id: 'page-pictures' },
-    async mutationFn({ id, file }: { id: string; file: File }) {
+    async mutationFn({ id, file, former }: { id: string; file: File; former?: string }) {
       const onProgress = (percent: number) =>
         setUploads((now) => now.map((one) => (one.id === id ? { ...one, progress: percent / 100 } : one)))
       const address = await uploadDocumentImage(file, workspaceId, { onProgress })
-      if (target && isReplacing) adapter.replaceImage(target, address, nameOf(file))
+      if (former) adapter.replaceImage(former, address, nameOf(file))
       else adapter.addImage(address, nameOf(file))
     },
     onSettled: (_address, _error, { id }) => setUploads((now) => now.filter((one) => one.id !== id)),
@@ -33,7 +38,7 @@ function Pictures() {
   const add = (files: File[]) => {
     const chosen = files.map((file) => ({ id: crypto.randomUUID(), file }))
     setUploads((now) => [...now, ...chosen.map(({ id, file }) => ({ id, name: file.name, progress: 0 }))])
-    for (const one of chosen) place.mutate(one)
+    for (const one of chosen) place.mutate({ ...one, former: isReplacing && one === chosen[0] ? target : undefined })
   }
   return (
     <>

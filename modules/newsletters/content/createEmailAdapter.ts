@@ -1,4 +1,3 @@
-import type { Component } from 'grapesjs'
 import { mailRow } from '~/modules/newsletters/blocks/newsletterBlocks'
 import { commonAdapter, pictureIn, refOf } from '~/shared/builder/parts/builderAdapter'
 import { lastingPicture, tellNotAdded } from '~/shared/builder/pictures'
@@ -11,12 +10,6 @@ import { filmLink } from './filmLink'
 type Options = { pages: BuilderSide; view: BuilderView; workspaceId: string; add: (markup: string) => void }
 
 export type EmailAdapter = EditorAdapter & { insertMergeTag: (tag: string) => void }
-
-/** Whether a picture is still to come. */
-export const isPlaceholderImg = (part: Component): boolean => {
-  const src = String(part.getAttributes().src ?? part.get('src') ?? '').trim()
-  return part.get('tagName') === 'img' && (!src || src.startsWith('data:image/svg+xml'))
-}
 
 /** How panels that serve every editor reach a mail. */
 export function createEmailAdapter({ pages, view, workspaceId, add }: Options): EmailAdapter {
