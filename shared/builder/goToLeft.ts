@@ -6,10 +6,10 @@ import { samplesLeft } from './samplesLeft'
 const pause = 150
 
 /** Chooses the part by its place among all that is left on the page, as soon as the page stands. */
-export function goToLeft(editor: Pick<PageEditor, 'pages' | 'view'>, at: number, tries = 100): void {
+export function goToLeft(editor: Pick<PageEditor, 'pages' | 'view' | 'kind'>, at: number, tries = 100): void {
   const builder = editor.pages.builder.get()
   const body = builder?.getWrapper()?.getEl()
-  const { element, kind } = (body && samplesLeft(body)[at]) ?? {}
+  const { element, kind } = (body && samplesLeft(body, editor.kind === 'newsletter')[at]) ?? {}
   const part = element && builder?.Components.getById(element.id)
   if (element && part) {
     if (kind === 'link') editor.view.asked.set(part.getId())
@@ -24,12 +24,12 @@ export const leftAddress = (at: number, page = ''): string =>
 
 /** Goes where the address of the editor leads, once. */
 export function useLeftOfAddress(): void {
-  const { pages, view } = usePageEditor()
+  const { pages, view, kind } = usePageEditor()
   const [search] = useSearchParams()
   const [asked] = useState(() => ({ left: search.get('left'), page: search.get('page') }))
   useEffect(() => {
     if (asked.left === null) return
     if (asked.page) pages.show(asked.page)
-    goToLeft({ pages, view }, Number(asked.left))
-  }, [asked, pages, view])
+    goToLeft({ pages, view, kind }, Number(asked.left))
+  }, [asked, pages, view, kind])
 }

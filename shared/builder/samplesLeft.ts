@@ -37,10 +37,12 @@ export type SampleLeft = { kind: 'link' | 'words' | 'picture'; words: string; el
 const drawnLater = '[data-products], [data-form], form[action^="mailto:"]'
 
 const leadsNowhere = /^(#|https?:\/\/)?$/i
+/** A page of one's own site, which only that site finds by its end alone. */
+const isOwnPage = /^\/(?!\/)/
 const wordsOf = (element: Element) => (element.textContent ?? '').replace(/\s+/g, ' ').trim()
 
 /** What blocks brought and nobody has changed: links that lead nowhere, words, and grey pictures. */
-export function samplesLeft(page: ParentNode): SampleLeft[] {
+export function samplesLeft(page: ParentNode, isMail = false): SampleLeft[] {
   return [...page.querySelectorAll(`a[href], img, [${sampleAttribute}]`)].flatMap((element): SampleLeft[] => {
     if (element.closest(drawnLater)) return []
     const [words, sample] = [wordsOf(element), element.getAttribute(sampleAttribute)]
@@ -50,9 +52,12 @@ export function samplesLeft(page: ParentNode): SampleLeft[] {
       return isGrey ? [{ kind: 'picture', words: '', element }] : []
     }
     const href = element.getAttribute('href')?.trim()
-    if (href !== undefined && leadsNowhere.test(href)) return [{ kind: 'link', words, element }]
+    if (href !== undefined && (leadsNowhere.test(href) || (isMail && isOwnPage.test(href))))
+      return [{ kind: 'link', words, element }]
     return sample && sample === words ? [{ kind: 'words', words, element }] : []
   })
 }
 
-export const samplesIn = (html: string): SampleLeft[] => samplesLeft(new DOMParser().parseFromString(html, 'text/html'))
+/** The same in a mail. */
+export const samplesIn = (html: string): SampleLeft[] =>
+  samplesLeft(new DOMParser().parseFromString(html, 'text/html'), true)

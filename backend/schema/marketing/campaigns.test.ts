@@ -207,8 +207,10 @@ it('refuses who may only look, other senders, and mails without readers or with 
   expect(await start(id, 'auditor')).toHaveProperty('refused')
   expect(await start(await draft({ from_email: 'post@others.example' }))).toHaveProperty('refused')
   expect(await start(await draft({ audience: null }))).toHaveProperty('refused')
-  const unwritten = '<p>Bowls</p><a style="color:red" href="https://">See what is new</a>'
-  expect(await start(await draft({ html_content: unwritten }))).toHaveProperty('refused')
+  for (const nowhere of ['https://', '/contact']) {
+    const html_content = `<p>Bowls</p><a style="color:red" href="${nowhere}">See what is new</a>`
+    expect(await start(await draft({ html_content }))).toHaveProperty('refused')
+  }
   expect(await start(await draft({ audience: 'people', contact_ids: [] }))).toHaveProperty('refused')
   expect(await callFunction(people.editor.client, 'test-campaign', { id, name: 'Ingrid Solberg' })).toEqual({
     to: people.editor.email,

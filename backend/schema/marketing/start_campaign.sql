@@ -78,7 +78,7 @@ begin
   if is_begun then
     if coalesce(btrim(c.subject), '') = '' or coalesce(btrim(c.html_content), '') = '' then
       raise exception 'Write a subject and a message first' using errcode = '23514';
-    elsif c.html_content ~* '<a\s[^<>]*href="(#|https?://)?"' then
+    elsif c.html_content ~* '<a\s[^<>]*href="(#?"|https?://"|/[^/])' then
       raise exception 'A link in this email leads nowhere' using errcode = '23514';
     elsif c.audience is null then raise exception 'Choose who gets this email' using errcode = '23514';
     elsif p_scheduled_at < now() then raise exception 'Choose a time in the future' using errcode = '23514';

@@ -22,9 +22,10 @@ export function titlePage(page: DesignPage, { color = '#ffffff', fonts }: Looks)
   return {
     ...page,
     background: { ...page.background, type: 'color', color },
+    // A title of three lines has room above what stands at the foot.
     elements: [
       line(t('editor:titlePage.title', 'Title'), fonts?.heading ?? usualFamilies.heading, '700', 0.12, 0.36),
-      line(t('editor:titlePage.subtitle', 'Subtitle'), fonts?.body ?? usualFamilies.body, '400', 0.045, 0.54),
+      line(t('editor:titlePage.subtitle', 'Subtitle'), fonts?.body ?? usualFamilies.body, '400', 0.045, 0.84),
     ],
   }
 }

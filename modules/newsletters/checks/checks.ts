@@ -61,7 +61,7 @@ function uppercase(text: string, page: Document): Issue[] {
 /** What blocks brought and nobody has written. A link that leads nowhere keeps the mail from being sent. */
 function checkSamples(page: Document): Issue[] {
   const { t } = translations
-  const left = samplesLeft(page)
+  const left = samplesLeft(page, true)
   const found = (kind: SampleLeft['kind'], issue: Pick<Issue, 'rule' | 'category' | 'severity' | 'title'>): Issue[] => {
     const all = left.filter((one) => one.kind === kind)
     if (all.length === 0) return []

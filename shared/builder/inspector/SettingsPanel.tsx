@@ -47,13 +47,14 @@ function SettingField({ label, help, value, autoFocus, onSave }: FieldProps) {
 /** What a part is beside its looks: where it leads, what it is called, which film it shows. */
 export function SettingsPanel() {
   const { t } = useTranslation('builder')
-  const { pages, view, filmMarkup } = usePageEditor()
+  const { pages, view, filmMarkup, kind: editorKind } = usePageEditor()
   const { part } = useSelectedPart()
   if (!part) return null
   const kind = partKind(part)
   const attributes: Record<string, string | undefined> = part.getAttributes()
   const film = filmAround(part)
   const isLink = part.get('tagName') === 'a'
+  const hasPages = editorKind === 'website'
   const set = (next: Record<string, string>) => void part.addAttributes(next)
   return (
     <PanelSection key={part.getId()} title={t('settings.title', 'Settings')}>
@@ -66,11 +67,13 @@ export function SettingsPanel() {
       {isLink && (
         <SettingField
           label={t('settings.link', 'Link')}
-          help={t('settings.linkHelp', 'An address, an email address or a page such as /contact')}
+          help={
+            hasPages ? t('settings.linkHelp', 'An address, an email address or a page such as /contact') : undefined
+          }
           value={attributes.href ?? ''}
           autoFocus={attributes.href === '' || view.asked.get() === part.getId()}
           onSave={(address) => {
-            const href = linkTo(address)
+            const href = linkTo(address, hasPages)
             if (!href) return t('settings.noLink', 'Enter an address such as example.com')
             return set({ href })
           }}
@@ -103,8 +106,9 @@ export function SettingsPanel() {
   )
 }
 
-/** Pages and places of the site stay as they are; all else becomes a whole address. */
-export function linkTo(address: string): string | undefined {
+/** Pages and places of the site stay as they are; all else becomes a whole address. A mail has no pages. */
+function linkTo(address: string, hasPages: boolean): string | undefined {
+  if (!hasPages && /^\/(?!\/)/.test(address)) return undefined
   if (/^(tel:|mailto:|\/(?!\/)|#|\{\{)/.test(address)) return address
   if (/^[^\s@/]+@[^\s@/]+\.\w+$/.test(address)) return `mailto:${address}`
   return safeLink(address)

@@ -31,6 +31,9 @@ export function PageCard({ page, index, count, onRename, onOpen }: Props) {
     index,
     disabled: !designPermissions.canReorderPages,
   })
+  const numbered = (number: number) => t('pages.numbered', 'Page {{number}}', { number })
+  // What nobody has named keeps the number with which it was added.
+  const isNamed = page.name !== numbered(Number(/\d+/.exec(page.name)?.[0]))
   const entries = [
     { label: t('pages.rename', 'Rename'), icon: Pencil, disabled: !designPermissions.canAddPage, onSelect: onRename },
     {
@@ -70,7 +73,7 @@ export function PageCard({ page, index, count, onRename, onOpen }: Props) {
         </span>
         <span className="flex gap-1.5 pe-6 text-xs text-muted-foreground">
           <span className="tnum">{index + 1}</span>
-          <span className="truncate">{page.name}</span>
+          <span className="truncate">{isNamed ? page.name : numbered(index + 1)}</span>
         </span>
       </button>
       {!isViewerRole && (
