@@ -151,6 +151,7 @@ const bodies: Record<DocumentType, () => string> = {
       party('Customer', contact),
       facts(fact('Issued', 'document.date'), fact('Valid until', 'document.valid_until')),
     ) +
+    prose('Ship to', 'document.delivery_address') +
     section('', items + totals) +
     prose('Notes', 'document.notes') +
     terms +

@@ -57,6 +57,7 @@ export type DocumentRecords = {
     due_date?: Text
     valid_until?: Text
     delivery_date?: Text
+    delivery_address?: Text
   }
   items?: Json
   /** Where the lines contain their tax; else it is worked out from them. */

@@ -206,6 +206,13 @@ it('addresses companies and people as Japanese papers do', () => {
   expect(draw({ customer, language: 'en' })).toBe('|株式会社みどり')
 })
 
+it('says on an order form where the goods go, as whoever ordered wrote it', () => {
+  const document = { ...records.document, delivery_address: '12 Mill Lane\nLeeds' }
+  const html = drawPrintablePage({ ...records, type: 'order_form', document })
+  const [address] = new DOMParser().parseFromString(html, 'text/html').querySelectorAll('.prose')
+  expect(address?.innerHTML).toMatch(/^12 Mill Lane(<br>|\n)Leeds$/)
+})
+
 it('answers older templates too', () => {
   const template = '{{brand.logo}}|{{invoice.number}}|{{invoice.total}}|{{today.formatted}}|{{contact.full_name}}'
   const branding = { logo_url: 'https://halden.example/logo.png' }

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import * as v from 'valibot'
 import { contactOf } from '~/backend/functions/growth/customers/contactOf'
 import type { Sql } from '~/backend/server/database/database'
@@ -125,15 +126,15 @@ async function tell(
         .filter(Boolean)
         .join('\n\n'),
     }),
-    news: ({ t, money }) => ({
+    news: ({ t, money, language }) => ({
       subject: t('notices:printOrder', 'New print order: {{goods}}, {{name}}', { goods: words.goods, name: buyer }),
       text: [
         inOneLine(shop.name),
         total !== null && t('letters:shop.total', 'Total: {{sum}}', { sum: money(total, currency) }),
         words.isForPrinter
-          ? `${t('salesPortal:print.pending', 'On its way to the printer')}: ${words.printer}`
+          ? `${t('salesPortal:print.pending', 'On its way to the printer')}${colon(language)}${words.printer}`
           : words.printer,
-        `${t('shopWords:address', 'Delivery address')}:\n${customer.name}\n${writeAddress(shipping)}`,
+        `${t('shopWords:address', 'Delivery address')}${colon(language).trimEnd()}\n${customer.name}\n${writeAddress(shipping)}`,
         customer.email,
         customer.note,
       ]

@@ -21,7 +21,7 @@ import {
 } from './sites/drawSite'
 import { openOrder, settleOrder } from './sites/orders'
 import { takeForm } from './sites/siteForms'
-import { type Buyer, cartPage, countName, itemsOf, orderPage, section, totalOf } from './sites/shopPages'
+import { type Buyer, cartPage, countName, goOn, itemsOf, orderPage, section, totalOf } from './sites/shopPages'
 
 const ordersOfVisitor = limiter(20, 3_600_000)
 /** Each look at an order that waits asks the payment provider. */
@@ -89,7 +89,7 @@ async function showCart(call: FunctionCall, visit: SiteVisit, typed?: { buyer: B
 async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response> {
   const { site, base, origin, say } = visit
   const form = new URLSearchParams(await call.request.text())
-  const read = (name: string, length: number) => (form.get(name) ?? '').trim().slice(0, length)
+  const read = (name: string, length: number) => (form.get(name) ?? '').replaceAll('\r\n', '\n').trim().slice(0, length)
   const customer = {
     name: read('name', 200),
     email: read('email', 200),
@@ -107,6 +107,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
     return showCart(call, { ...visit, path: 'checkout/cart', cart: lines }, { buyer: customer, problem })
   }
   if (!isId(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
+  if (form.get('change') === goOn) return leadTo(`${base}/?cart=${writeCart(lines)}`)
   if (form.has('change')) return again('')
   if (writeCart(lines) !== writeCart(shownLines)) return again(say('newTotal'))
   if (!customer.name || !isEmail(customer.email) || !customer.address) return again(say('incomplete'))

@@ -50,7 +50,7 @@ export default job(v.object({ id: v.string(), about: step }), async ({ id, about
         say('number', { number: order.order_number ?? '' }),
         isBack && total > 0 && say('moneyBack', { sum: money(total) }),
         [...goods, `${say('total')}${colon(language)}${money(total)}`, ...taxes].join('\n'),
-        !isBack && order.address && `${say('address')}:\n${order.address}`,
+        !isBack && order.address && `${say('address')}${colon(language).trimEnd()}\n${order.address}`,
         [postalAddressOf(details, company, language), answerTo].filter(Boolean).join('\n'),
       ]
         .filter(Boolean)

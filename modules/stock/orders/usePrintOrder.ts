@@ -63,7 +63,8 @@ export function useOrderPaper() {
       },
       order.entity_id,
     )
-    const document = { ...records.document, delivery_date: order.expected, payment_terms }
+    const delivery_address = 'shipping_address' in order ? order.shipping_address : null
+    const document = { ...records.document, delivery_date: order.expected, delivery_address, payment_terms }
     const senderFields = buildSenderMergeFields(await queryClient.fetchQuery({ ...sender, staleTime: 60_000 }))
     // Papers are signed with a picture, mails with words.
     const signer = { ...senderRecord(senderFields), signature: undefined }

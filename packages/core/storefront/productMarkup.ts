@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { isSoldOut, type ShownProduct, writeCents } from './storefrontProduct'
 import { shopWords } from './shopWords'
@@ -15,7 +16,7 @@ const priceOf = ({ price_cents, compare_at_price_cents: before, currency }: Show
 export function buyForm(product: ShownProduct, language: string): string {
   const say = shopWords(language)
   if (isSoldOut(product)) return `<p class="site-sold-out" style="margin:0;font-weight:600">${say('soldOut')}</p>`
-  return `<form action="${withinSite('checkout/cart')}" method="get"><input type="hidden" name="add" value="${escapeMarkup(product.slug)}"><button class="site-button" type="submit" aria-label="${escapeMarkup(`${say('add')}: ${product.name}`)}">${say('add')}</button></form>`
+  return `<form action="${withinSite('checkout/cart')}" method="get"><input type="hidden" name="add" value="${escapeMarkup(product.slug)}"><button class="site-button" type="submit" aria-label="${escapeMarkup(`${say('add')}${colon(language)}${product.name}`)}">${say('add')}</button></form>`
 }
 
 const frame = 'aspect-ratio:4/3;margin:0 0 12px 0'

@@ -1,3 +1,4 @@
+import { colon } from '~/packages/core/languages/colon'
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
@@ -43,7 +44,7 @@ export function ChangeEmailCard() {
     <FormSection
       columns={1}
       title={t('profile.email', 'Email address')}
-      text={`${t('profile.emailHelp', 'You sign in with this address')}: ${user.email}`}
+      text={`${t('profile.emailHelp', 'You sign in with this address')}${colon()}${user.email}`}
     >
       <form
         action={() => {

@@ -22,6 +22,10 @@ export const totalOf = (items: CartItem[]): number =>
 export type Buyer = Partial<Record<'name' | 'email' | 'address' | 'note', string>>
 
 const field = 'width:100%;display:block'
+const quiet = 'font:inherit;border:0;background:none;color:inherit;text-decoration:underline;cursor:pointer'
+
+/** Of the button that leads back to the goods with the quantities as they were typed. */
+export const goOn = 'goOn'
 
 /** In the form of the order, so that nothing typed is lost, and what is paid is what was typed. */
 export const countName = (slug: string) => `count.${slug}`
@@ -56,14 +60,7 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
         aria-label="${say('quantity')}${colon(language)}${name}"
         style="width:84px;margin:0"
       />
-      <button
-        type="submit"
-        form="order"
-        formnovalidate
-        name="change"
-        value="1"
-        style="font:inherit;padding:10px 4px;border:0;background:none;color:inherit;text-decoration:underline;cursor:pointer"
-      >
+      <button type="submit" form="order" formnovalidate name="change" value="1" style="${quiet};padding:10px 4px">
         ${say('change')}
       </button>
     </span>
@@ -132,13 +129,12 @@ type CartPage = { items: CartItem[]; takesPayments: boolean; orderId: string; bu
 export function cartPage(visit: SiteVisit, cart: CartPage): Html {
   const { items, takesPayments } = cart
   const { say, site } = visit
-  const goOn = html`<a href="${withinSite('')}" style="color:inherit">${say('goOn')}</a>`
   const [first] = items
   if (!first)
     return section(
       html`<h1 style="font-size:40px">${say('cart')}</h1>
         <p>${say('emptyCart')}</p>
-        ${goOn}`,
+        <a href="${withinSite('')}" style="color:inherit">${say('goOn')}</a>`,
     )
   const isShort = items.some(({ product, quantity }) => quantity > left(product))
   return section(
@@ -148,7 +144,10 @@ export function cartPage(visit: SiteVisit, cart: CartPage): Html {
       <p style="display:flex;justify-content:space-between;font-weight:600;font-size:20px;margin:20px 0">
         <span>${say('total')}</span><span>${writeCents(totalOf(items), first.product.currency, site.language)}</span>
       </p>
-      ${goOn} ${!takesPayments && html`<p style="margin-top:32px">${say('noPayments')}</p>`}
+      <button type="submit" form="order" formnovalidate name="change" value="${goOn}" style="${quiet};padding:0">
+        ${say('goOn')}
+      </button>
+      ${!takesPayments && html`<p style="margin-top:32px">${say('noPayments')}</p>`}
       ${orderForm(visit, cart, takesPayments && !isShort)}`,
   )
 }
