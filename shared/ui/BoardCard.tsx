@@ -44,7 +44,7 @@ export function BoardCard<Card extends { id: string }>({
   const link = useRef<HTMLAnchorElement>(null)
   useEffect(() => parts.add((dragging) => link.current && dragging.addCard(card.id, link.current)), [parts, card.id])
   const isMoving = move.moving?.card.id === card.id
-  // Hundreds of menus would take longer to draw than all cards.
+  // Hundreds of menus would take longer to draw than all cards. A pointer "enters" no card that appears below it.
   const [isNear, setNear] = useState(false)
   const menu = (isNear || isTouched) && menuOf?.(card)
   return (
@@ -53,7 +53,7 @@ export function BoardCard<Card extends { id: string }>({
         ref={link}
         to={hrefOf(card)}
         draggable={false}
-        onPointerEnter={() => setNear(true)}
+        onPointerOver={() => setNear(true)}
         onFocus={() => setNear(true)}
         aria-current={card.id === openId || undefined}
         aria-describedby={onMove && move.helpId}

@@ -27,17 +27,22 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
   const { t } = useTranslation('recruitment')
   const [letter, setLetter] = useState('')
   const [kept, setKept] = useState('')
+  /** The terms that the letter was written from. */
+  const [terms, setTerms] = useState(offer.form.values)
   const [rules, setRules] = useState('')
   const [view, setView] = useState<'read' | 'write'>('read')
   const { generate, sign, compose, save, refused } = useOfferLetter(offer, letter)
   const keep = (sends: boolean) => save.mutate({ sends }, { onSuccess: () => setKept(letter) })
-  const write = () =>
+  const write = () => {
+    const from = offer.form.values
     generate.mutate(undefined, {
       onSuccess: ({ document_text = '', rule_summary = '' }) => {
+        setTerms(from)
         setLetter(document_text)
         setRules(rule_summary)
       },
     })
+  }
   const draft = (
     <Button
       icon={Sparkles}
@@ -64,6 +69,7 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
     )
   }
   const gaps = offerGaps(letter)
+  const isOlder = JSON.stringify(terms) !== JSON.stringify(offer.form.values)
   return (
     <section aria-label={t('offer.letter', 'Letter')} className="grid gap-4">
       <LeaveQuestion isChanged={letter !== kept} isSaving={save.isPending || sign.isPending} />
@@ -95,7 +101,13 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
             {t(gapTexts[gap].key, gapTexts[gap].english)}
           </li>
         ))}
-        {gaps.length === 0 && readsOffer(letter) && (
+        {isOlder && (
+          <li className="flex items-center gap-2 text-orange-text">
+            <CircleAlert size={16} aria-hidden />
+            {t('offer.older', 'The terms have changed since this letter was written')}
+          </li>
+        )}
+        {gaps.length === 0 && !isOlder && readsOffer(letter) && (
           <li className="flex items-center gap-2 text-green-text">
             <CircleCheck size={16} aria-hidden />
             {t('gap.none', 'It says all that an offer should')}
