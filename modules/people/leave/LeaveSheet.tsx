@@ -20,7 +20,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Moment } from '~/shared/ui/Moment'
 import { dayParts, leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
-import { leaveLogQuery } from './leaveData'
+import { leaveLogQuery, leaveRequestQuery } from './leaveData'
 import { LeaveEditor } from './LeaveEditor'
 import { OthersAway } from './OthersAway'
 import { takeShown } from '~/shared/ui/takeShown'
@@ -29,11 +29,13 @@ import { MarkedText } from '~/shared/ui/MarkedText'
 import { WhoseLeave } from './WhoseLeave'
 
 /** One request: what it is, its certificate, who did what, and what the person may still do. */
-export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClose: () => void }) {
+export function LeaveSheet({ request: picked, onClose }: { request: LeaveRequest; onClose: () => void }) {
   const { t } = useTranslation('leave')
   const userId = useUserId()
   const { runsHr } = useHrRights()
   const [isEditing, setEditing] = useState(false)
+  // Somebody may answer while it is open.
+  const request = useQuery(leaveRequestQuery(picked.id)).data?.[0] ?? picked
   const { cancelLeaveRequest: cancel, decideLeaveRequest: decide } = useLeaveRequests()
   const kind = leaveTypeLabel(request.leave_type)
   const isMine = request.user_id === userId
