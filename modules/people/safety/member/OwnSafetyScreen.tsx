@@ -84,7 +84,10 @@ export function OwnSafetyScreen() {
               <ul className="pb-2">
                 {all.map((action) => (
                   <CardRow key={action.id}>
-                    <span className="min-w-0 flex-1 truncate">{action.title}</span>
+                    <span className="min-w-0 flex-1 py-1">
+                      <span className="block truncate">{action.title}</span>
+                      <span className="block truncate text-xs text-muted-foreground">{action.site?.name}</span>
+                    </span>
                     <span className="text-muted-foreground">
                       <Day value={action.due_date} />
                     </span>
