@@ -24,11 +24,13 @@ type Props = {
   day: string
   /** Absent for a new one. */
   reservation?: Reservation
+  /** Told the day for which somebody is booked now. */
+  onBooked?: (day: string) => void
   onClose: () => void
 }
 
 /** A booking by hand. Only tables that are free at its time are offered. */
-export function ReservationDialog({ venue, day, reservation, onClose }: Props) {
+export function ReservationDialog({ venue, day, reservation, onBooked, onClose }: Props) {
   const { t } = useTranslation('reservations')
   const refresh = useTableRefresh()
   const [id] = useState(() => reservation?.id ?? crypto.randomUUID())
@@ -85,7 +87,10 @@ export function ReservationDialog({ venue, day, reservation, onClose }: Props) {
       }
       await refresh('epos_reservations', 'epos_tables')
     },
-    onSuccess: onClose,
+    onSuccess: () => {
+      onBooked?.(values.reservation_date ?? day)
+      onClose()
+    },
     meta: { failureTitle: t('notSaved', 'The booking could not be saved') },
   })
   return (

@@ -92,7 +92,9 @@ function Bookings({ venue, maySell, isAdding, onAdded }: Props) {
         )}
       </div>
       {maySell && <BookingAgentPage venue={venue} />}
-      {isAdding && <ReservationDialog venue={venue} day={day < today ? today : day} onClose={onAdded} />}
+      {isAdding && (
+        <ReservationDialog venue={venue} day={day < today ? today : day} onBooked={show} onClose={onAdded} />
+      )}
     </div>
   )
 }
