@@ -1,7 +1,7 @@
 import { decodePicture } from '~/packages/core/files/decodePicture'
 
-/** No screen and no sheet of paper shows more; larger pictures only make a design slow. */
-const largest = 2560
+/** As many as a sheet of A4 is printed with. More than that only makes a design slow. */
+const largest = 3508
 const webp = 'image/webp'
 
 /** A smaller copy of a picture; null where the file itself is better, or cannot be read as one. */
