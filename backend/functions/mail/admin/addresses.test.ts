@@ -1,7 +1,7 @@
 import { domainToASCII } from 'node:url'
 import { createTransport } from 'nodemailer'
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, newTeam, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 /** A company with a domain, where the owner has a mailbox and the editor reads mail elsewhere. */
 async function company(domain = `${crypto.randomUUID()}.example`) {
@@ -138,7 +138,7 @@ it('brings what is still written to somebody who left to whoever goes on with th
   const standing = (values: object) =>
     owner.client.from('memberships').update(values).eq('user_id', editor.userId).throwOnError()
   const unread = async () => (await ask('read_overview', {})).overview.unread
-  await standing({ left_at: new Date().toISOString() })
+  await standing({ access_ends_at: new Date().toISOString() })
   await write(address, { subject: 'Order' })
   expect(await subjects()).toEqual(['Order'])
   expect((await owner.client.from('mail_messages').select('id').eq('mailbox_id', left.id)).data).toEqual([])
@@ -146,6 +146,7 @@ it('brings what is still written to somebody who left to whoever goes on with th
 
   const { data: alias } = await owner.client.from('mail_aliases').select('id').single().throwOnError()
   await ask('remove_alias', { aliasId: alias.id })
+  await runJobs('end-employments')
   expect(await unread()).toEqual([{ email_address: address }])
   await ask('add_alias', { alias: { emailAddress: address, mailboxId: mailbox.id } })
   expect(await unread()).toEqual([])
@@ -153,7 +154,7 @@ it('brings what is still written to somebody who left to whoever goes on with th
   await expect(write(address)).rejects.toMatchObject({ responseCode: 550 })
   await ask('change_mailbox', { change: { mailboxId: left.id, isActive: true } })
 
-  await standing({ left_at: null })
+  await standing({ access_ends_at: null })
   await write(address, { subject: 'Back' })
   const theirs = editor.client.from('mail_messages').select('subject').eq('workspace_id', workspaceId)
   expect((await theirs.order('created_at').throwOnError()).data).toEqual([{ subject: 'Private' }, { subject: 'Back' }])
