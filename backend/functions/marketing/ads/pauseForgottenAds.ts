@@ -23,6 +23,9 @@ const running = `
 export async function pauseForgottenAds(job: JobCall, workspaceId: string | null = null): Promise<void> {
   for (const { ids } of await job.asService((sql) => sql.query<{ ids: string[] }>(running, [workspaceId]))) {
     // oxlint-disable-next-line no-await-in-loop -- one workspace after the other
-    await changeCampaigns(callFor(null, job), ids, { status: 'paused' })
+    await changeCampaigns(callFor(null, job), ids, { status: 'paused' }).catch((error: unknown) =>
+      // A network that answers nonsense holds up neither the others nor the end of a workspace.
+      console.error('[ads] Not paused:', error),
+    )
   }
 }
