@@ -1,3 +1,3 @@
 /** An address as headers take it: with plain letters only, while people also write others in it. */
 export const plainAddress = (address: string): string =>
-  address.replaceAll(/[^!-~]+/g, (letters) => encodeURIComponent(letters))
+  address.trim().replaceAll(/[^!-~]+/g, (letters) => encodeURIComponent(letters))
