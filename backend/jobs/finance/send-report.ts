@@ -35,7 +35,8 @@ const find = `
     coalesce(internal.books_currency(s.workspace_id, s.entity_id), 'USD') as currency,
     coalesce(e.legal_name, e.entity_name, w.name) as company, internal.workspace_signs(w) as workspace,
     w.settings -> 'company_details' as details, to_jsonb(e) as seller
-  from report_schedules s join workspaces w on w.id = s.workspace_id and w.deleted_at is null left join equity_entities e on e.id = s.entity_id
+  from report_schedules s join workspaces w on w.id = s.workspace_id and w.deleted_at is null and w.is_suspended is not true
+    left join equity_entities e on e.id = s.entity_id
   where s.id = $1`
 
 /** Mails a report to those who want it every month or quarter. */

@@ -19,7 +19,8 @@ export type ConsentRequest = {
 export async function findConsentRequest(sql: Sql, token: string): Promise<ConsentRequest | undefined> {
   const [request] = await sql.query<ConsentRequest>(
     `select r.*, r.expires_at < now() as is_expired, w.name as company, internal.workspace_signs(w) as workspace, p.display_name as person
-     from notetaker_sms_consent_requests r join workspaces w on w.id = r.workspace_id and w.deleted_at is null left join profiles p on p.user_id = r.user_id
+     from notetaker_sms_consent_requests r join workspaces w on w.id = r.workspace_id and w.deleted_at is null
+       and w.is_suspended is not true left join profiles p on p.user_id = r.user_id
      where r.id = internal.find_consent_request($1) for update of r`,
     [token],
   )
