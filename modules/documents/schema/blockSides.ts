@@ -2,7 +2,7 @@ import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
-import { beginsAtRight } from '~/packages/core/pdf/inSeenOrder'
+import { beginsRight } from '~/packages/core/languages/directions'
 
 const sided = new Set(['bulletList', 'orderedList', 'taskList', 'table', 'blockquote'])
 
@@ -10,7 +10,7 @@ const sided = new Set(['bulletList', 'orderedList', 'taskList', 'table', 'blockq
 function sideOf(block: Node): 'ltr' | 'rtl' | undefined {
   let side: 'ltr' | 'rtl' | undefined
   block.descendants(({ text = '' }) => {
-    if (!side && /\p{L}/u.test(text)) side = beginsAtRight([{ text }]) ? 'rtl' : 'ltr'
+    if (!side && /\p{L}/u.test(text)) side = beginsRight(text) ? 'rtl' : 'ltr'
     return !side
   })
   return side

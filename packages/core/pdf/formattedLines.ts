@@ -1,5 +1,5 @@
+import { beginsRight } from '~/packages/core/languages/directions'
 import type { PdfWriter } from './createPdf'
-import { beginsAtRight } from './inSeenOrder'
 
 /** Words of a text that look alike. */
 export type PdfWords = { text: string; isBold?: boolean; isUnderlined?: boolean; isStruck?: boolean; link?: string }
@@ -54,10 +54,9 @@ export async function drawFormattedLine(
 ): Promise<number> {
   const { size, color = '#141414' } = look
   const thickness = size * 0.02
+  const isFromRight = beginsRight(line.map(({ text }) => text).join(''))
   let at = x
-  for (const { text, isBold, isUnderlined, isStruck } of beginsAtRight(line) === pdf.isMirrored
-    ? line
-    : line.toReversed()) {
+  for (const { text, isBold, isUnderlined, isStruck } of isFromRight === pdf.isMirrored ? line : line.toReversed()) {
     const own = { ...look, bold: look.bold || isBold }
     // oxlint-disable-next-line no-await-in-loop -- each part stands after the one before
     await pdf.text(text, at, y, own)

@@ -22,10 +22,6 @@ const mirrored: Record<string, string> = {
   '>': '<',
 }
 
-/** Whether a line is read from the right, as its first letter says. */
-export const beginsAtRight = (line: { text: string }[]): boolean =>
-  fromRight.test(/\p{L}/u.exec(line.map(({ text }) => text).join(''))?.[0] ?? '')
-
 type Part = { text: string; isRight: boolean; level: number }
 
 /** Puts the parts from `level` on, wherever they stand together, in the opposite order. */

@@ -27,7 +27,8 @@ export function TemplateStatus({ id, kind, saving, keepPicture }: Props) {
     mutationFn: async () => {
       if ((await saving.saveDocument('manual')) === false)
         throw new Error(t('editor:export.unsaved', 'The latest changes could not be saved'))
-      await keepPicture()
+      // Without a new one it is published with the former one.
+      await keepPicture().catch((error: unknown) => console.warn('[template] no new picture:', error))
       await callFunction('save-template', { id, publish: true })
     },
     onSuccess: () => {

@@ -18,7 +18,7 @@ import {
   TextWrappingType,
 } from 'docx'
 import { latexToMath } from 'docx/math'
-import { beginsAtRight } from '~/packages/core/pdf/inSeenOrder'
+import { beginsRight } from '~/packages/core/languages/directions'
 import type { FilePicture } from './snapshot'
 
 /** Pixels to units of the file: 20 a point. */
@@ -223,7 +223,7 @@ function withComments({ dataset }: HTMLElement, runs: ParagraphChild[]): Paragra
   ]
 }
 
-export const isFromRight = ({ textContent }: Node): boolean => beginsAtRight([{ text: textContent ?? '' }])
+export const isFromRight = ({ textContent }: Node): boolean => beginsRight(textContent ?? '')
 
 const right = String.raw`\p{Script=Hebrew}\p{Script=Arabic}\u0640`
 /** Words of the other direction with the signs between them. All else goes with its paragraph. */

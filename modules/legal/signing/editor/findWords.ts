@@ -1,5 +1,5 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
-import { beginsAtRight } from '~/packages/core/pdf/inSeenOrder'
+import { beginsRight } from '~/packages/core/languages/directions'
 
 /** Without blanks. Arabic joins lam and alef into one sign, which many files turn around: they are compared as if all did. */
 export const plainWords = (text: string) =>
@@ -18,7 +18,7 @@ export async function findWords(pdf: PDFDocumentProxy, index: number, words: str
   const { width, height, transform } = page.getViewport({ scale: 1 })
   const [a = 1, b = 0, c = 0, d = 1, e = 0, f = 0] = transform
   const { items } = await page.getTextContent()
-  const isFromRight = beginsAtRight([{ text: words }])
+  const isFromRight = beginsRight(words)
   let read = ''
   for (const item of items) {
     if (!('str' in item)) continue
