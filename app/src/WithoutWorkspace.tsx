@@ -25,7 +25,9 @@ export function WithoutWorkspace() {
   const { pathname } = useLocation()
   if (isLoading) return <PageSkeleton />
   const console = entries.find(({ minRole }) => minRole === 'operator')
-  if (isOmnarAdmin && page?.minRole === 'operator') {
+  if (page?.minRole === 'operator') {
+    // Somebody may have been an operator a moment ago.
+    if (!isOmnarAdmin) return <LedAway to="/home" />
     if (!isClosed || !console) return <Outlet />
     // Whoever signs in begins at the first page of the console, which may not be theirs.
     return pathname === '/super-admin' ? <Navigate to={console.href} replace /> : <LedAway to={console.href} />

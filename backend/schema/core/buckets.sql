@@ -48,6 +48,8 @@ call bucket('transaction-attachments', '{finance}', '{finance}');
 -- What lies below a payslip is read by whoever sees that. Only the backend stores there.
 call bucket('payslips', '{hr}', named_by => '{payslips,null::text}');
 call bucket('hr-documents', '{hr,own}', '{hr}', named_by => '{employees,null::text,candidates,null::text}');
+-- A video of a journey is watched by whoever sees its step.
+call bucket('journey-videos', '{hr}', '{hr}', named_by => '{onboarding_steps,video_url}', megabytes => 500);
 call bucket('safety-photos', '{hr}', '{hr}', kinds => '{image/png,image/jpeg,image/webp,image/gif}',
   named_by => '{plotvex_incidents,null::text,plotvex_inspections,null::text,plotvex_actions,null::text}');
 

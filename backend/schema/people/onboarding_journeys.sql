@@ -44,6 +44,18 @@ call unrecorded('onboarding_steps', 'the plan tells them');
 call reference('onboarding_steps', 'page_id', 'pages');
 call reference('onboarding_steps', 'journey_id', 'onboarding_journeys', 'cascade');
 call reference('onboarding_steps', 'quiz_id', 'training_quizzes');
+create index if not exists onboarding_steps_video on onboarding_steps (video_url);
+
+/* The company's own video goes with the step that showed it. */
+create or replace function internal.forget_step_video() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('remove-files', jsonb_build_object('bucket', 'journey-videos', 'names', jsonb_build_array(old.video_url)));
+  return null;
+end $$;
+create or replace trigger forget_video after delete on onboarding_steps for each row
+  when (old.video_url like '%/onboarding_steps/%') execute function internal.forget_step_video();
+create or replace trigger forget_former_video after update of video_url on onboarding_steps for each row
+  when (old.video_url like '%/onboarding_steps/%' and new.video_url is distinct from old.video_url) execute function internal.forget_step_video();
 
 create table if not exists employee_onboarding (
   id uuid primary key default gen_random_uuid(),

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Eye } from 'lucide-react'
 import { useEffect } from 'react'
+import { useLocation } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleLabels, normalizeRole } from '~/packages/core/rights/roles'
 import { workspaceQuery } from '~/packages/core/workspace/workspacesData'
@@ -21,8 +22,10 @@ export function VisitBar({ workspaceId, workspace, person, role }: Props) {
     const timer = setTimeout(() => void leaveVisit(), Math.max(0, end - Date.now() - 1000))
     return () => clearTimeout(timer)
   }, [end])
-  // A view that was ended elsewhere shows nothing any more, not even its workspace.
-  const { data: seen } = useQuery({ ...workspaceQuery(workspaceId), refetchInterval: minute / 2 })
+  // A view that was ended elsewhere shows nothing any more, not even its workspace. No page is to tell of that with zeros.
+  const { data: seen, refetch } = useQuery({ ...workspaceQuery(workspaceId), refetchInterval: minute / 2 })
+  const { pathname } = useLocation()
+  useEffect(() => void refetch(), [pathname, refetch])
   const isEnded = seen === null
   useEffect(() => {
     if (isEnded) void leaveVisit()

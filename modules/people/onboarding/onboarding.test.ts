@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newTeam } from '~/tools/testPeople'
+import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
 import { changedUpon } from './editing/journeyForm'
 import { onboardingStats } from './onboarding'
 import { isWhole, newStep, parseQuestions, storedStep, type EditedStep } from './steps'
@@ -73,6 +73,31 @@ it('leads a new colleague to the end of a journey, whose test only right answers
   expect(await finish(1)).toMatchObject({ score: 0, passed: false })
   expect(await finish(0)).toMatchObject({ score: 100, passed: true })
   expect(await state()).toBe('completed')
+})
+
+it('shows the company’s own video to whoever sees its step, for as long as that shows it', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer')
+  const { hr_admin: hr, viewer: colleague } = people
+  const id = crypto.randomUUID()
+  await hr.client
+    .rpc('create_journey', { p_workspace_id: workspace_id, p_id: id, p_journey: { name: 'Start' }, p_steps: [] })
+    .throwOnError()
+  const step = { ...newStep(), step_type: 'watch_video', title: 'Our shop' }
+  const video_url = `${workspace_id}/onboarding_steps/${step.id}/${crypto.randomUUID()}`
+  const films = ({ client }: typeof hr) => client.storage.from('journey-videos')
+  const film = new Blob(['film'], { type: 'video/mp4' })
+  expect((await films(colleague).upload(video_url, film)).error).not.toBeNull()
+  expect((await films(hr).upload(video_url, film)).error).toBeNull()
+  const save = async (...steps: EditedStep[]) => {
+    const journey = { name: 'Start', auto_assign: true }
+    await hr.client.rpc('save_journey', { p_id: id, p_journey: journey, p_steps: steps.map(storedStep) }).throwOnError()
+    await runJobs('remove-files')
+  }
+  const mayWatch = async (person: typeof hr) => !(await films(person).download(video_url)).error
+  await save({ ...step, video_url })
+  expect(await mayWatch(colleague)).toBe(true)
+  await save({ ...step, video_url: 'https://films.example/shop.mp4' })
+  expect(await mayWatch(hr)).toBe(false)
 })
 
 it('gives a journey for everybody to those, too, who began shortly before it was written', async () => {

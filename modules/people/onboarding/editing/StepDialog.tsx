@@ -1,5 +1,6 @@
 import { PagePicker } from '~/modules/knowledge/services/PagePicker'
 import { isWhole, newStep, parseQuestions, stepTypes, type EditedStep } from '~/modules/people/onboarding/steps'
+import { isOwnVideo } from '~/modules/people/onboarding/stepVideo'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
@@ -9,6 +10,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { VideoField } from './VideoField'
 
 type Props = { step?: EditedStep; onKeep: (step: EditedStep) => void; onClose: () => void }
 
@@ -27,7 +29,10 @@ export function StepDialog({ step, onKeep, onClose }: Props) {
         isIncomplete &&
         t('step.questionsWrong', 'Each question needs at least two answers, with the right one after *'),
       video_url:
-        step_type === 'watch_video' && !isAddress(video_url) && t('step.noFilm', 'Enter the address of the video'),
+        step_type === 'watch_video' &&
+        !isAddress(video_url) &&
+        !isOwnVideo(video_url) &&
+        t('step.noFilm', 'Enter the address of the video'),
       href: step_type === 'guided_tour' && !isAddress(href) && t('step.noPage', 'Enter the address of a page'),
       text:
         step_type === 'sign_document' &&
@@ -59,12 +64,7 @@ export function StepDialog({ step, onKeep, onClose }: Props) {
         )}
         {type === 'watch_video' && (
           <div className="sm:col-span-2">
-            <TextField
-              {...field('video_url')}
-              type="url"
-              label={t('step.film', 'Address of the video')}
-              placeholder="https://…"
-            />
+            <VideoField {...field('video_url')} stepId={values.id} />
           </div>
         )}
         {type === 'guided_tour' && (

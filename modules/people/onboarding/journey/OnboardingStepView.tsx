@@ -3,6 +3,7 @@ import { ArrowUpRight, Play } from 'lucide-react'
 import { Link } from 'react-router'
 import { PageText } from '~/modules/knowledge/services/PageText'
 import type { Step } from '~/modules/people/onboarding/onboardingData'
+import { stepVideoQuery } from '~/modules/people/onboarding/stepVideo'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -13,6 +14,7 @@ import { MarkdownText } from '~/shared/markup/MarkdownText'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
+import { QueryView } from '~/shared/ui/QueryView'
 import { SeenFilm, SeenText } from './SeenParts'
 import { TrainingQuiz } from './TrainingQuiz'
 
@@ -88,8 +90,9 @@ export function OnboardingStepView({ step, onPassed, onSeen }: Props) {
 
 function Video({ url, onSeen }: { url: string } & Pick<Props, 'onSeen'>) {
   const { t } = useTranslation('hr')
+  const query = useQuery({ ...stepVideoQuery(url), enabled: url !== '' })
   if (!url) return <p>{t('academy.watchVideo.noUrl', 'No video has been set for this step yet.')}</p>
-  return <SeenFilm url={url} onSeen={onSeen} />
+  return <QueryView query={query}>{(address) => address && <SeenFilm url={address} onSeen={onSeen} />}</QueryView>
 }
 
 const teamQuery = (workspaceId: string) =>
