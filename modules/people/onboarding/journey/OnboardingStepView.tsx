@@ -40,20 +40,26 @@ export function OnboardingStepView({ step, onPassed, onSeen }: Props) {
   const [headline, body, markdown, href] = ['headline', 'body', 'markdown', 'href'].map((name) =>
     jsonText(config[name]),
   )
+  const words = body || markdown || step.description
   switch (step.step_type) {
     case 'complete_quiz':
       return <TrainingQuiz stepId={step.id} onPassed={onPassed} />
     case 'meet_team':
       return <Team />
     case 'watch_video':
-      return <Video url={step.video_url || jsonText(config.video_url)} onSeen={onSeen} />
+      return (
+        <div className="grid gap-4">
+          <Video url={step.video_url || jsonText(config.video_url)} onSeen={onSeen} />
+          {words && <MarkdownText text={words} />}
+        </div>
+      )
     default:
       return (
         <SeenText onSeen={onSeen}>
           {headline && <p className="text-lg font-medium">{headline}</p>}
-          {(body || markdown || step.description) && (
+          {words && (
             <div className="mt-2">
-              <MarkdownText text={body || markdown || step.description || ''} />
+              <MarkdownText text={words} />
             </div>
           )}
           {step.page_id && (
