@@ -1,3 +1,4 @@
+import { letterToVisitor } from '~/backend/server/mail/letterTo'
 import * as v from 'valibot'
 import { letterIn } from '~/packages/core/languages/letterIn'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
@@ -90,9 +91,13 @@ async function hear(call: FunctionCall, { place, intakeId }: Admitted, bot: Bot,
     await sql.query('select internal.count_for_bot($1, messages => 1)', [bot.id])
     const own = { workspaceId: place.id, botId: bot.id, chat, visitorId: visitor.visitorId, said: question }
     const isLead = await noteLead(sql, own)
-    if (isLead) await sql.query('select internal.call_for_helper($1)', [chat.id])
+    const address = await addressIn(sql, chat.id)
+    if (isLead) {
+      await sql.query('select internal.call_for_helper($1)', [chat.id])
+      await letterToVisitor(sql, place.id, address ?? '', call.request.headers.get('accept-language'))
+    }
     if (isTaken(chat)) await sql.query('select internal.call_holder($1)', [chat.id])
-    return { chat, isLead, address: await addressIn(sql, chat.id), isTaken: isTaken(chat) }
+    return { chat, isLead, address, isTaken: isTaken(chat) }
   })
 }
 

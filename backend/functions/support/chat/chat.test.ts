@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { backendItself, newMachine, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
+import { backendItself, newMachine, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 import { isAllowedOrigin } from './admit'
 import { bestWords } from './answerCustomer'
 
@@ -190,6 +190,17 @@ it('makes a lead of whoever leaves an address, and counts what happens', async (
     .throwOnError()
   const description = 'I am kari@nordhem.example\nYes, kari@nordhem.example'
   expect(history).toContainEqual(expect.objectContaining({ activity_type: 'webchat', description }))
+  // What is written to them once they have left comes by mail, once.
+  const body = { communicationId: conversationId, workspaceId }
+  expect((await client.functions.invoke('human-takeover', { body })).error).toBeNull()
+  await client.rpc('append_agent_reply', { p_id: conversationId, p_text: 'Wash it by hand' }).throwOnError()
+  await runJobs('mail-chat-replies', new Date(Date.now() + 180_000))
+  await client.rpc('append_agent_reply', { p_id: conversationId, p_text: 'It is old' }).throwOnError()
+  await runJobs('mail-chat-replies', new Date(Date.now() + 180_000))
+  expect((await sentTo('kari@nordhem.example')).slice(0, 2).map(({ text }) => text)).toEqual([
+    'It is old',
+    'Wash it by hand',
+  ])
   const { data: day } = await client.from('ai_bot_daily_stats').select().eq('bot_id', botId).single().throwOnError()
   expect(day).toMatchObject({ widget_opens: 1, leads_captured: 1, page_views: 1 })
 })

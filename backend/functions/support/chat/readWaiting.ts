@@ -1,7 +1,11 @@
 import type { Sql } from '~/backend/server/database/database'
-import { openChat } from './keepChat'
+import { type Chat, openChat } from './keepChat'
 
-type Reply = { content: string; timestamp: string; delivered_at?: string }
+export type Reply = { content: string; timestamp: string; delivered_at?: string; is_mailed?: boolean }
+
+/** What colleagues have written and the visitor may not have read yet. */
+export const repliesOf = ({ metadata }: Pick<Chat, 'metadata'>): Reply[] =>
+  Array.isArray(metadata?.pending_human_replies) ? (metadata.pending_human_replies as Reply[]) : []
 
 /** An answer may be lost on its way: what was delivered is told again for a while, and the chat shows it once. */
 const again = 60_000
@@ -13,8 +17,9 @@ const holder = `
 
 /** What colleagues have written for a visitor, and whether one of them holds the conversation. */
 export async function readWaiting(sql: Sql, workspaceId: string, chatId: string) {
-  const { status, metadata } = await openChat(sql, workspaceId, chatId)
-  const waiting = Array.isArray(metadata?.pending_human_replies) ? (metadata.pending_human_replies as Reply[]) : []
+  const chat = await openChat(sql, workspaceId, chatId)
+  const { status, metadata } = chat
+  const waiting = repliesOf(chat)
   const now = Date.now()
   const isOpen = ({ delivered_at }: Reply) => !delivered_at || Date.parse(delivered_at) > now - again
   const replies = waiting.filter(isOpen)
