@@ -51,7 +51,7 @@ export const DishRow = memo(function DishRow({ dish, price, currency, quantity, 
             {mark && !isSoldOut && <span className="ms-2 text-sm font-medium text-primary-text">{mark}</span>}
           </p>
         </div>
-        <div className={classes('relative shrink-0', image_url ? 'size-24' : 'size-11 self-center')}>
+        <div className={classes('relative shrink-0', image_url ? 'size-24' : 'me-2 size-11 self-center')}>
           {image_url && (
             <img
               src={image_url}
