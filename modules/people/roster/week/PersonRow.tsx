@@ -5,7 +5,7 @@ import { memo, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
-import { writeDay } from '~/shared/ui/days'
+import { shortDay, writeDay } from '~/shared/ui/days'
 import { asTone, toneClasses } from '~/shared/ui/tones'
 import { shiftHours, writeShift } from '~/modules/people/roster/roster'
 import type { Assignment, RosterPerson } from '~/modules/people/roster/rosterData'
@@ -64,7 +64,7 @@ export const PersonRow = memo(function PersonRow({ person, days, planned, leave,
               <Absence>
                 <Sprout size={14} aria-hidden className="shrink-0" />
                 <span className="min-w-0 truncate">
-                  {t('beginsOn', 'Begins {{day}}', { day: writeDay(person.begins_on, i18n.language) })}
+                  {t('beginsOn', 'Begins {{day}}', { day: shortDay(person.begins_on, i18n.language, day) })}
                 </span>
               </Absence>
             )}
