@@ -257,7 +257,8 @@ begin
     update invoice_commissions set status = 'paid' where pay_run_id = new.id and status = 'pending';
     update payslips set is_released = true where pay_run_id = new.id;
     -- What the bank has moved before anybody said so here.
-    update bank_transactions t set is_pay = true where workspace_id = new.workspace_id and not is_reconciled and not is_pay and internal.is_net_pay(t);
+    update bank_transactions t set is_pay = true where workspace_id = new.workspace_id and not is_reconciled and not is_pay
+      and abs(transaction_date - coalesce(new.payment_date, new.pay_period_end)) <= 10 and internal.is_net_pay(t);
     -- Also of those who are not paid in it any more.
     delete from payslips where former_run_id = new.id and pay_run_id is null;
     perform internal.run_later('post-pay-run', jsonb_build_object('pay_run_id', new.id), now(), new.id::text);
