@@ -98,7 +98,7 @@ function Fields({ onClose, onCreated, companies, templates, holders, hired }: Fo
   const today = useToday()
   const [chosen] = useHrCompany()
   const placeOf = usePlaceOfWork()
-  const { hire, problems } = useHiring(templates, holders)
+  const { hire, problems, tell } = useHiring(templates, holders)
   const begin = (known: Partial<EmployeeForm>): EmployeeForm => {
     const named = (wanted?: string | null) => companies.find(({ id }) => id === wanted)
     const company = named(known.entity_id) ?? named(chosen) ?? primaryCompany(companies)
@@ -133,7 +133,7 @@ function Fields({ onClose, onCreated, companies, templates, holders, hired }: Fo
       title={t('new', 'New Employee')}
       action={problems.length > 0 ? t('common:tryAgain', 'Try again') : t('create', 'Create employee')}
       form={form}
-      onCreate={(id) => hire.mutateAsync({ id, form: values }).then(() => onCreated?.())}
+      onCreate={(id) => hire.mutateAsync({ id, form: values }).then(onCreated).then(tell)}
       onAnother={() => {
         const { entity_id, country, salary_currency, department, leader, template } = values
         form.reset()

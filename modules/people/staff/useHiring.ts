@@ -103,14 +103,17 @@ export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
     onSuccess: () => {
       setProblems([])
       ids.current.clear()
-      showToast({
-        title: t('created', 'Staff member created'),
-        text: t('createdNext', 'Send them a contract to complete onboarding'),
-      })
     },
     meta: { tellsFailure: true },
   })
-  return { hire, problems }
+  /** Says more than what "+" tells of each new record, and takes its place. */
+  const tell = () =>
+    showToast({
+      id: 'new-record',
+      title: t('created', 'Staff member created'),
+      text: t('createdNext', 'Send them a contract to complete onboarding'),
+    })
+  return { hire, problems, tell }
 }
 
 /** Says which step it was that failed. */
