@@ -15,7 +15,11 @@ test('an author decides what others may change, meets it like them, and takes it
       name: 'Front',
       width: 600,
       height: 400,
-      elements: [text('name', 'Ida', 40), text('line', 'Open', 200)],
+      elements: [
+        { id: 'band', type: 'rect', x: 0, y: 300, width: 600, height: 60, fill: '#33483f' },
+        text('name', 'Ida', 40),
+        text('line', 'Open', 200),
+      ],
     },
   ]
   const size = { width: 600, height: 400, unit: 'px' }
@@ -63,6 +67,13 @@ test('an author decides what others may change, meets it like them, and takes it
   await expect(tab.getByRole('switch', { name: 'Rotation' })).not.toBeChecked()
   await tab.keyboard.press('ControlOrMeta+z')
   await expect(tab.getByRole('switch', { name: 'Rotation' })).toBeChecked()
+
+  // A shape has no font, but the texts that are chosen with it do.
+  await tab.keyboard.press('ControlOrMeta+a')
+  await tab.getByRole('button', { name: 'View Only' }).click()
+  await tab.keyboard.press('Escape')
+  await element('line').click()
+  await expect(tab.getByRole('switch', { name: 'Font' })).not.toBeChecked()
 })
 
 test('a guest and a colleague write together as the template allows, also when it becomes another one', async ({

@@ -32,7 +32,6 @@ export function ElementRulesPanel({ elements }: { elements: CanvasElement[] }) {
   const rules = useElementRules(elements)
   const kinds = elements.map(({ type }) => elementKind(type))
   const groups = commonOperations(kinds)
-  const all = Object.values(groups).flat()
   const [first] = elements
   if (!first) return null
 
@@ -47,7 +46,7 @@ export function ElementRulesPanel({ elements }: { elements: CanvasElement[] }) {
 
   return (
     <InspectorSection title={t('people', 'People may…')}>
-      <PresetButtons rules={rules} operations={all} />
+      <PresetButtons rules={rules} />
       {Object.entries(groups).map(
         ([group, operations]) =>
           operations.length > 0 && (
@@ -67,8 +66,8 @@ export function ElementRulesPanel({ elements }: { elements: CanvasElement[] }) {
                     explanation={t(explanation.key, explanation.english)}
                     value={isAllowed}
                     source={source && t(source.key, source.english)}
-                    onReset={level === 'element' ? () => rules.allow([operation], undefined) : undefined}
-                    onChange={(isOn) => rules.allow([operation], isOn)}
+                    onReset={level === 'element' ? () => rules.allow(operation, undefined) : undefined}
+                    onChange={(isOn) => rules.allow(operation, isOn)}
                     keys={[elementKey(first.type, operation)]}
                   >
                     {detailsOf(operation)}

@@ -1,7 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
-import { presetOperations, type RulePreset } from '~/shared/drawing/permissions/kindOperations'
-import type { Operation } from '~/packages/core/templates/rules/permissionCatalogue'
+import type { RulePreset } from '~/shared/drawing/permissions/kindOperations'
 import { classes } from '~/shared/ui/classes'
 import type { ElementRules } from './useElementRules'
 
@@ -13,29 +12,26 @@ const labels: Record<RulePreset, Text> = {
   templateField: text('common:permissions.presetTemplateField', 'Template Field'),
 }
 
-type Props = { rules: ElementRules; operations: Operation[] }
-
 /** Beginnings, from which single rights can be set. */
-export function PresetButtons({ rules, operations }: Props) {
+export function PresetButtons({ rules }: { rules: ElementRules }) {
   const { t } = useTranslation('rules')
-  const isActive = (preset: RulePreset) =>
-    operations.every((operation) => rules.read(operation).isAllowed === presetOperations[preset].has(operation))
-  const active = (Object.keys(labels) as RulePreset[]).find(isActive)
+  const presets = Object.keys(labels) as RulePreset[]
+  const active = presets.find(rules.beganWith)
   return (
     <fieldset className="flex min-w-0 flex-wrap gap-1">
       <legend className="sr-only">{t('presets', 'Begin with')}</legend>
-      {Object.entries(labels).map(([preset, { key, english }]) => (
+      {presets.map((preset) => (
         <button
           key={preset}
           type="button"
           aria-pressed={preset === active}
-          onClick={() => rules.allow(operations, (operation) => presetOperations[preset as RulePreset].has(operation))}
+          onClick={() => rules.beginWith(preset)}
           className={classes(
             'touch-target relative h-6 rounded-full px-2.5 text-xs font-medium',
             preset === active ? 'bg-primary-soft text-primary-text' : 'bg-muted hover:bg-hover',
           )}
         >
-          {t(key, english)}
+          {t(labels[preset].key, labels[preset].english)}
         </button>
       ))}
     </fieldset>

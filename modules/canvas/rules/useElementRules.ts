@@ -3,6 +3,7 @@ import { text } from '~/packages/core/text'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { decidingRule, ownRules, type RuleLevel } from '~/packages/core/templates/rules/decidingRule'
 import { elementKey, type PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
+import { presetRules, type RulePreset } from '~/shared/drawing/permissions/kindOperations'
 import type { Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 import { useObservable } from '~/shared/editor/observable'
 
@@ -14,6 +15,12 @@ type Shared = { isAllowed?: boolean; level?: RuleLevel }
 type Patch = PermissionMap | ((element: CanvasElement, entry: PermissionMap) => PermissionMap)
 
 const common = <Value>(values: Value[]) => (values.every((value) => value === values[0]) ? values[0] : undefined)
+
+const ruleEntry = (type: string, operation: Operation, isAllowed: boolean | undefined): PermissionMap => ({
+  [elementKey(type, operation)]: isAllowed === undefined ? undefined : isAllowed ? 'allow' : 'deny',
+  // The same may stand there without its kind.
+  [operation]: undefined,
+})
 
 /** The rules of the chosen elements, as their author reads and writes them. */
 export function useElementRules(elements: CanvasElement[]) {
@@ -37,18 +44,19 @@ export function useElementRules(elements: CanvasElement[]) {
     design.changeRules(rulesLabel, { ...now, element_permissions: next }, isLive)
   }
 
+  const ruleOf = (element: CanvasElement, operation: Operation) =>
+    decidingRule({
+      element,
+      atomicKey: elementKey(element.type, operation),
+      templatePermissions: rules.template_permission,
+      elementPermissions: rules.element_permissions,
+      defaultPermissions: rules.defaultElementPermissions,
+      pagePermissions: page?.permissions,
+    })
+
   /** As those who use the template will meet it. */
   function read(operation: Operation): Shared {
-    const found = elements.map((element) =>
-      decidingRule({
-        element,
-        atomicKey: elementKey(element.type, operation),
-        templatePermissions: rules.template_permission,
-        elementPermissions: rules.element_permissions,
-        defaultPermissions: rules.defaultElementPermissions,
-        pagePermissions: page?.permissions,
-      }),
-    )
+    const found = elements.map((element) => ruleOf(element, operation))
     return { isAllowed: common(found.map((one) => one.isAllowed)), level: common(found.map((one) => one.level)) }
   }
 
@@ -64,18 +72,20 @@ export function useElementRules(elements: CanvasElement[]) {
     read,
     settle: design.settle,
     /** One switch for all of them. */
-    allow: (operations: readonly Operation[], isAllowed: boolean | ((operation: Operation) => boolean) | undefined) =>
+    allow: (operation: Operation, isAllowed: boolean | undefined) =>
+      write(({ type }) => ruleEntry(type, operation, isAllowed)),
+    beganWith: (preset: RulePreset) =>
+      elements.every((element) =>
+        presetRules(element.type, preset).every(
+          ([operation, isOpen]) => ruleOf(element, operation).isAllowed === isOpen,
+        ),
+      ),
+    /** Also decides what can be done with some of them alone, such as with the font of texts among shapes. */
+    beginWith: (preset: RulePreset) =>
       write(({ type }) =>
-        Object.fromEntries(
-          operations.flatMap((operation) => {
-            const isOpen = typeof isAllowed === 'function' ? isAllowed(operation) : isAllowed
-            const value = isOpen === undefined ? undefined : isOpen ? 'allow' : 'deny'
-            // The same may stand there without its kind.
-            return [
-              [elementKey(type, operation), value],
-              [operation, undefined],
-            ]
-          }),
+        Object.assign(
+          {},
+          ...presetRules(type, preset).map(([operation, isOpen]) => ruleEntry(type, operation, isOpen)),
         ),
       ),
   }

@@ -1,4 +1,6 @@
 import type { ElementKind, Operation } from '~/packages/core/templates/rules/permissionCatalogue'
+import type { ElementType } from '~/shared/drawing/page/element'
+import { elementKind } from './atomicPermission'
 
 export type RuleGroup = 'content' | 'place' | 'style'
 
@@ -35,7 +37,7 @@ export function commonOperations(kinds: (ElementKind | undefined)[]): Record<Rul
 export type RulePreset = 'fullyEditable' | 'contentOnly' | 'positionOnly' | 'viewOnly' | 'templateField'
 
 /** What each beginning allows; nothing else is allowed then. */
-export const presetOperations: Record<RulePreset, ReadonlySet<Operation>> = {
+const presetOperations: Record<RulePreset, ReadonlySet<Operation>> = {
   fullyEditable: new Set([...content, ...place, ...style]),
   contentOnly: new Set(content),
   positionOnly: new Set(['move', 'resize', 'rotate']),
@@ -43,3 +45,9 @@ export const presetOperations: Record<RulePreset, ReadonlySet<Operation>> = {
   // Whoever fills it in can make room for what they write.
   templateField: new Set([...content, 'resize', 'styleFontSize']),
 }
+
+/** What an element begins with, for all that can be done with its kind. */
+export const presetRules = (type: ElementType, preset: RulePreset): [operation: Operation, isAllowed: boolean][] =>
+  Object.values(commonOperations([elementKind(type)]))
+    .flat()
+    .map((operation) => [operation, presetOperations[preset].has(operation)])
