@@ -136,11 +136,11 @@ export function createElementInsertionService(editor: CanvasEditor) {
     editor.addToWrite('text', { ...element, height }, isPlace(place) ? place : undefined, words.length)
   }
 
-  function addPlaceholderText(words: string, mergeTag: string): void {
+  function placeForText(words: string) {
     const page = editor.pageBox()
     // What fills it is longer than its own name.
-    const room = { width: Math.round(roomFor(page)), textAlign: 'center' as const }
-    add({ ...newText(page, words, 0.035), ...room, mergeTag, mergeField: 'text' })
+    const width = Math.round(roomFor(page))
+    return { ...newText(page, words, 0.035), width, textAlign: 'center' as const, mergeField: 'text' }
   }
 
   const adapter = {
@@ -220,11 +220,11 @@ export function createElementInsertionService(editor: CanvasEditor) {
 
   return {
     ...adapter,
-    addPlaceholderText,
     /** A place that each row of a data set fills with its own words, picture or colour. */
-    addPlaceholderElement(kind: string, mergeTag: string, label = mergeTag.replaceAll('_', ' ')) {
-      if (kind === 'text') return addPlaceholderText(label, mergeTag)
-      return add({ ...newPlace(kind, editor.pageBox(), firstColor(design.state.get())), mergeTag, name: mergeTag })
+    addPlaceholderElement(kind: string, mergeTag: string, name = mergeTag.replaceAll('_', ' ')) {
+      const isText = kind === 'text'
+      const place = isText ? placeForText(name) : newPlace(kind, editor.pageBox(), firstColor(design.state.get()))
+      add({ ...place, mergeTag, name })
     },
   }
 }

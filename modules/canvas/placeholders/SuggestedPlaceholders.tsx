@@ -57,7 +57,7 @@ export function SuggestedPlaceholders({ placeholders, onCreate, isLooking, onLoo
         known.set(newName.toLowerCase(), tag)
       }
       const element = editor.design.store.find(elementId)
-      if (element) bindings.push({ elementId, tag, words, field: fieldFor(element, kind) })
+      if (element) bindings.push({ elementId, tag, name: newName, words, field: fieldFor(element, kind) })
     }
     bindElements(editor, bindings)
   }

@@ -12,14 +12,18 @@ const bindLabel = text('editor:history.bind', 'Connect placeholder')
 export type Binding = {
   elementId: string
   tag: string
+  /** What the workspace calls it. Others, who fill the template in, read that as well. */
+  name?: string
   /** Which property the value fills. */
   field?: string
   /** Only these words of its text; without them all of it. */
   words?: string
 }
 
-function patchOf(element: CanvasElement, { tag, field, words }: Binding): ElementPatch | undefined {
-  if (!words || words === element.text?.trim()) return { mergeTag: tag, mergeField: field }
+function patchOf(element: CanvasElement, { tag, name, field, words }: Binding): ElementPatch | undefined {
+  if (!words || words === element.text?.trim()) {
+    return { mergeTag: tag, mergeField: field, ...(name && { name }) }
+  }
   return replaceInText(element, (said) => {
     const start = said.indexOf(words)
     return start < 0 ? [] : [{ start, end: start + words.length, by: writeTag(tag) }]

@@ -50,7 +50,7 @@ export function usePlaceholderActions() {
     const { chosen, field } = suited(kind)
     if (chosen && field) {
       if (design.allowed([chosen.id], 'editContent').length === 0) return
-      bindElements(editor, [{ elementId: chosen.id, tag, field }])
+      bindElements(editor, [{ elementId: chosen.id, tag, name, field }])
     } else service.addPlaceholderElement(kind, tag, name)
   }
 
