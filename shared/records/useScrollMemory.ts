@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, type RefObject } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { recentRecords } from '~/shared/nav/recentRecords'
+import { recentRecords } from '~/packages/core/workspace/recentRecords'
 import { scrollingBox } from '~/shared/ui/scrollingBox'
 
 type Position = { top: number; left: number }

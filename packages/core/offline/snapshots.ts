@@ -1,5 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
 import { changeOffline, findOffline, type OfflineSnapshot, readOffline } from './offlineDatabase'
+import { forgetRecords } from '~/packages/core/workspace/recentRecords'
 import { currentOrigin, isOwn } from './writeQueue'
 
 type NewSnapshot = Pick<OfflineSnapshot, 'id' | 'queryKey' | 'data'> & { maxAge: number }
@@ -47,6 +48,7 @@ export const forgetSnapshots = (): Promise<void> => changeOffline(['snapshots'],
 
 /** Whoever no longer belongs to a workspace keeps nothing of it, but for what they have not sent yet. */
 export async function forgetWorkspaces(ids: string[]): Promise<void> {
+  ids.forEach(forgetRecords)
   const isOfThem = ({ tenantId }: { tenantId?: string }) => tenantId !== undefined && ids.includes(tenantId)
   const lists = (await readOffline('snapshots')).filter(isOfThem)
   const read = (await readOffline('documents')).filter((one) => isOfThem(one) && (one.shared || !one.dirty))

@@ -3,7 +3,7 @@ import { useNavigate, useSearchParams } from 'react-router'
 import { withBack } from '~/shared/editor/projects/openProjectByType'
 import type { DocumentSession } from '~/shared/editor/saving/documentSession'
 import { usePart } from '~/shared/editor/observable'
-import { rememberRecord } from '~/shared/nav/recentRecords'
+import { rememberRecord } from '~/packages/core/workspace/recentRecords'
 import { beginIn, folderToBeginIn } from '~/shared/editor/projects/folderToBeginIn'
 
 type Opened = {

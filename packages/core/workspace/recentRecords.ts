@@ -13,3 +13,6 @@ export function rememberRecord(workspaceId: string, record: RecentRecord): void 
   const others = recentRecords(workspaceId).filter(({ kind, id }) => kind !== record.kind || id !== record.id)
   localText.set(keyOf(workspaceId), JSON.stringify([record, ...others].slice(0, 6)))
 }
+
+/** Whoever no longer belongs to a workspace finds no names of its records. */
+export const forgetRecords = (workspaceId: string): void => localText.remove(keyOf(workspaceId))
