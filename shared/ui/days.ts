@@ -1,7 +1,5 @@
 import { directionOf } from '~/packages/core/languages/directionOf'
-import { languageOfTag } from '~/packages/core/languages/formats'
-import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
-import { lastSeenWorkspace } from '~/packages/core/workspace/lastSeenWorkspace'
+import { languageOfTag, storedFormats } from '~/packages/core/languages/formats'
 
 /** Days are kept as the database keeps them: "2026-05-14". They have no hour and no time zone. */
 
@@ -41,8 +39,8 @@ declare global {
 
 /** The week of the company's country, in whichever language somebody works there. Visitors have that of their language. */
 function weekInfo(locale: string): WeekInfo {
-  const country = countryOfWorkspace(lastSeenWorkspace()) ?? ''
-  const weeks = new Intl.Locale(locale, /^[a-z]{2}$/i.test(country) ? { region: country } : {})
+  const { country } = storedFormats()
+  const weeks = new Intl.Locale(locale, country ? { region: country } : {})
   return weeks.getWeekInfo?.() ?? weeks.weekInfo ?? { firstDay: 1, weekend: [6, 7] }
 }
 

@@ -54,8 +54,7 @@ it.each(offered.application)('reads each day as it is shown in "%s"', (language)
 })
 
 it('has the weekend of the company’s country, in whichever language somebody works there', () => {
-  const company = JSON.stringify({ country_code: 'BH', settings: {} })
-  vi.stubGlobal('localStorage', { getItem: () => company })
+  vi.stubGlobal('localStorage', { getItem: () => '   BH' })
   const days = ['2026-12-31', '2027-01-01', '2027-01-02', '2027-01-03']
   expect(days.map((day) => isWeekend(day, 'en-GB'))).toEqual([false, true, true, false])
   expect(nextWorkWeek('2027-01-01', 'en-GB')).toBe('2027-01-03')
