@@ -1,4 +1,4 @@
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 import type { Box, CanvasElement, NewElement, Point } from '~/shared/drawing/page/element'
 import type { PathNode } from '~/shared/drawing/vectors/paths/pathNodes'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'

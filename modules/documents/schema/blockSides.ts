@@ -2,7 +2,7 @@ import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 
 const sided = new Set(['bulletList', 'orderedList', 'taskList', 'table', 'blockquote'])
 

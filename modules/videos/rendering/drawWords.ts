@@ -1,4 +1,4 @@
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 import { type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
 import { createRenderCanvas } from '~/modules/videos/effects/renderCanvas'
 import { fontOfWords, lineHeight, linesOfWords } from './wordLines'

@@ -1,14 +1,10 @@
-/** Several scripts share the line that draws Arabic words out. */
-const rightToLeft =
-  /[\u0640\p{Script=Hebrew}\p{Script=Arabic}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}\p{Script=Adlam}]/u
+import { beginsRight, rightToLeft } from './beginsRight'
+
 const numbers = /[#$€£+-]?\p{Nd}+(?:[.,:/-]\p{Nd}+)*[%°€]?/gu
 
 type Kind = 'left' | 'right' | 'number' | 'neutral'
 
 const kindOf = (char: string): Kind => (rightToLeft.test(char) ? 'right' : /\p{L}/u.test(char) ? 'left' : 'neutral')
-
-/** Whether a paragraph begins at the right, as its first letter says. */
-export const beginsRight = (paragraph: string): boolean => kindOf(/\p{L}/u.exec(paragraph)?.[0] ?? '') === 'right'
 
 function kindsOf(line: string): Kind[] {
   const kinds: Kind[] = []

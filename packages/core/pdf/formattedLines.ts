@@ -1,4 +1,4 @@
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 import type { PdfWriter } from './createPdf'
 
 /** Words of a text that look alike. */

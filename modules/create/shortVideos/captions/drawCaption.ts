@@ -1,5 +1,6 @@
 import { readableOn } from '~/packages/core/brand/brandTheme'
-import { beginsRight, inSight, levelsOf } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
+import { inSight, levelsOf } from '~/packages/core/languages/directions'
 import { emojiFamily } from '~/shared/fonts/emojiFamily'
 import { usualFont, type CaptionStyle } from './captionLooks'
 import type { Cue, Moment } from './cues'

@@ -1,4 +1,4 @@
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 import { lettersOf, linePieces } from '~/packages/core/languages/linePieces'
 import { overlayAlignment, placeOf, type OverlayPosition } from './overlay'
 import type { QuoteStyle } from './pictureDraft'

@@ -1,4 +1,4 @@
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 
 /** A sticker or a caption on a photo. `x` and `y` are its centre, in percent of the photo. */
 export type PhotoOverlay = {

@@ -18,7 +18,7 @@ import {
   TextWrappingType,
 } from 'docx'
 import { latexToMath } from 'docx/math'
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 import type { FilePicture } from './snapshot'
 
 /** Pixels to units of the file: 20 a point. */

@@ -1,5 +1,5 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 
 /** Without blanks. Arabic joins lam and alef into one sign, which many files turn around: they are compared as if all did. */
 export const plainWords = (text: string) =>

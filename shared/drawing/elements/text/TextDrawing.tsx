@@ -1,7 +1,6 @@
 import { type CSSProperties, useEffect } from 'react'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { TextRun } from '~/shared/drawing/page/textFields'
-import { textOf } from '~/packages/core/markup/textOf'
 import { isGradient, paintToCss } from '~/shared/drawing/paint/cssGradients'
 import { applyTextHighlight } from '~/shared/drawing/paint/highlight'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
@@ -68,7 +67,7 @@ function ListRows({ element }: { element: CanvasElement }) {
   const lines = textLines(element)
   const markers = listMarkers(element, lines.length)
   const style = listStyleOf(element)
-  const isFromRight = isListedFromRight(element, textOf(lines.join(' ')))
+  const isFromRight = isListedFromRight(element, lines.join(' ').replaceAll(/<[^>]*>|&\w+;/g, ''))
   return lines.map((line, index) => {
     const { marker, indentLevel = 0 } = markers[index] ?? {}
     const isBlank = !line

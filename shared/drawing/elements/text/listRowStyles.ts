@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 
 /** Lengths in pixels; an indent holds for each level. */

@@ -1,4 +1,4 @@
-import { beginsRight } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 import { looksLike, type Line } from './pdfLines'
 
 type Align = 'left' | 'center' | 'right'

@@ -1,4 +1,5 @@
-import { beginsRight, inSight, levelsOf } from '~/packages/core/languages/directions'
+import { beginsRight } from '~/packages/core/languages/beginsRight'
+import { inSight, levelsOf } from '~/packages/core/languages/directions'
 
 const mirrored = new Map(
   ['()', '[]', '{}', '<>', '«»'].flatMap(([open = '', close = '']) => [
