@@ -2,7 +2,7 @@ import { colon } from '~/packages/core/languages/colon'
 import * as v from 'valibot'
 import type { StorefrontOrder } from '~/backend/functions/websites/sites/orders'
 import { job } from '~/backend/server/jobs/job'
-import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { postalAddressOf } from '~/packages/core/marketing/campaignMail'
 import { shopWords } from '~/packages/core/storefront/shopWords'
 import { centsOf, taxesIn } from '~/packages/core/storefront/taxesIn'
@@ -39,26 +39,20 @@ export default job(v.object({ id: v.string(), about: step }), async ({ id, about
     const taxes = taxesIn(order.items, currency).map(
       ({ rate, cents }) => `${say('taxIn', { rate })}${colon(language)}${money(cents)}`,
     )
-    const answerTo = typeof details?.email === 'string' ? details.email.trim() : ''
-    await sendMessage(sql, {
-      kind: 'mail',
-      to,
-      workspace_id: order.workspace_id,
-      company,
+    const ownAddress = typeof details?.email === 'string' ? details.email.trim() : ''
+    const letter = {
       subject: `${say(about)}${colon(language)}${order.order_number}`,
       text: [
         say('number', { number: order.order_number ?? '' }),
         isBack && total > 0 && say('moneyBack', { sum: money(total) }),
         [...goods, `${say('total')}${colon(language)}${money(total)}`, ...taxes].join('\n'),
         !isBack && order.address && `${say('address')}${colon(language).trimEnd()}\n${order.address}`,
-        [postalAddressOf(details, company, language), answerTo].filter(Boolean).join('\n'),
+        [postalAddressOf(details, company, language), ownAddress].filter(Boolean).join('\n'),
       ]
         .filter(Boolean)
         .join('\n\n'),
-      headers: {
-        to,
-        ...(answerTo && { 'reply-to': answerTo }),
-      },
-    })
+    }
+    // Whoever answers, such as about something broken, reaches those who help customers.
+    await sendToCustomer(sql, order.workspace_id, to, letter, ['support', 'sales'])
   }),
 )
