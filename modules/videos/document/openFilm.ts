@@ -100,7 +100,8 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
   })
   const isStored = createObservable(!isNew)
   const held = createObservable(isTemplate ? undefined : (restrictions ?? undefined))
-  const files = createMediaFiles(id, film.media)
+  // Until its first save nobody knows the film, and what it shows is the template's.
+  const files = createMediaFiles(() => (isStored.get() ? id : (source_template_id ?? id)), film.media)
   const places = createObservable<FilledPlaces>({})
   const shown = createObservable(content.get())
   const fill = () => shown.set(fillFilm(content.get(), places.get()))

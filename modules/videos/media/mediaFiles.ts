@@ -62,14 +62,14 @@ export async function keepForFilm(file: File): Promise<FilmMedia | undefined> {
 }
 
 /** Whatever is asked for in one moment is one request. */
-function signedTogether(projectId: string): (key: string) => Promise<string | undefined> {
+function signedTogether(opener: () => string): (key: string) => Promise<string | undefined> {
   let waiting: { keys: string[]; answer: Promise<Record<string, string>> } | undefined
   return (key) => {
     if (!waiting) {
       const keys: string[] = []
       const answer = new Promise<void>((resolve) => setTimeout(resolve)).then(() => {
         waiting = undefined
-        return resolveStorageKeys(keys, 'assets', projectId)
+        return resolveStorageKeys(keys, 'assets', opener())
       })
       waiting = { keys, answer }
     }
@@ -78,8 +78,11 @@ function signedTogether(projectId: string): (key: string) => Promise<string | un
   }
 }
 
-/** The files of an open film: those that wait in this browser, and those that are stored. */
-export function createMediaFiles(projectId: string, media: FilmMedia[] = []): MediaFiles {
+/**
+ * The files of an open film: those that wait in this browser, and those that are stored. `opener` is the project or template
+ * that shows them: whoever may open it sees them.
+ */
+export function createMediaFiles(opener: () => string, media: FilmMedia[] = []): MediaFiles {
   /** Where files come from that the server still has to copy. */
   const sources = new Map(media.flatMap(({ storageKey, source }) => (source ? [[storageKey, source] as const] : [])))
   const copying = new Set<string>()
@@ -147,7 +150,7 @@ export function createMediaFiles(projectId: string, media: FilmMedia[] = []): Me
     }
   }
 
-  const signed = signedTogether(projectId)
+  const signed = signedTogether(opener)
 
   async function copy(storageKey: string, source: string): Promise<void> {
     sources.set(storageKey, source)

@@ -13,7 +13,7 @@ import { createObservable, type Observable } from '~/shared/editor/observable'
 const still = 1500
 
 function createPreview(film: Observable<VideoProject>, templateId: string) {
-  const files = createMediaFiles(templateId)
+  const files = createMediaFiles(() => templateId)
   const addressOf = async (key: string) => (/^(https?:|\/)/.test(key) ? key : files.addressOf(key))
   return createFilmPlayer(film, { ...files, addressOf, sourceOf: addressOf })
 }
