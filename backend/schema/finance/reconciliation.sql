@@ -367,7 +367,8 @@ begin
   entries := array(select ledger_entry_id from reconciliation_matches where bank_transaction_id = made.bank_transaction_id);
   perform internal.open_line(made);
   if made.match_type = 'payment' then
-    perform reverse_journal_entry(id, internal.open_day(entry_date)) from journal_entries where id = any (entries);
+    -- On its own day: matched anew it is posted there again, and would count twice in that month.
+    perform reverse_journal_entry(id, entry_date) from journal_entries where id = any (entries);
   end if;
 end $$;
 

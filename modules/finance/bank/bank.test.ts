@@ -336,6 +336,14 @@ it('pays invoices by a line of the bank, posts and matches them at once, and tak
   expect(await readLine(id)).toMatchObject({ is_reconciled: false, ledger_entry_id: null })
   expect(await stateOf(first.id)).toEqual({ status: 'sent', amount_due: 3150 })
   expect(await stateOf(other.id)).toEqual({ status: 'sent', amount_due: 850.5 })
+  // Matched anew the money counts once in its month.
+  const entries = made.data.map(({ ledger_entry_id }) => ledger_entry_id)
+  const { data: back } = await client
+    .from('journal_entries')
+    .select('entry_date')
+    .in('reversal_of', entries)
+    .throwOnError()
+  expect(back).toEqual([{ entry_date: '2026-03-02' }, { entry_date: '2026-03-02' }])
 })
 
 it('matches bills that were paid together with the one sum that the bank moved', async () => {
