@@ -266,6 +266,8 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
             if (isAll && storage.enabled && !storage.isRunning) askForPictures(view)
             schedule()
           }
+          // Plugins that come later, as those for writing together, begin this anew: what was still to be measured is looked at again.
+          if (storage.enabled) schedule()
 
           const listening = new AbortController()
           const { signal } = listening
