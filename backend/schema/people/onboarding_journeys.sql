@@ -44,7 +44,7 @@ call unrecorded('onboarding_steps', 'the plan tells them');
 call reference('onboarding_steps', 'page_id', 'pages');
 call reference('onboarding_steps', 'journey_id', 'onboarding_journeys', 'cascade');
 call reference('onboarding_steps', 'quiz_id', 'training_quizzes');
-create index if not exists onboarding_steps_video on onboarding_steps (video_url);
+create index if not exists onboarding_steps_video on onboarding_steps using hash (video_url);
 
 /* The company's own video goes with the step that showed it. */
 create or replace function internal.forget_step_video() returns trigger language plpgsql security definer set search_path = public as $$
