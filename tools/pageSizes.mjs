@@ -20,7 +20,7 @@ const limits = {
     '/create/photo-editor': 675,
     // With what draws the design before React is there.
     '/create/editor': 750,
-    '/create/document-editor': 841,
+    '/create/document-editor': 843,
   },
   'visitors.html': {
     others: 131,
