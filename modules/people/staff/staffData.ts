@@ -18,6 +18,8 @@ export const staffQueries = [
   'employees',
   'employee-directory',
   'org-chart',
+  'workforce-people',
+  'time-people',
   'compensation-history',
   'hr-audit-log',
   'lifecycle-journeys',
