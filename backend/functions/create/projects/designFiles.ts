@@ -66,8 +66,8 @@ export async function addedFiles(call: FunctionCall, designId: string, contentKe
 }
 
 /**
- * Files of the design's own workspace and of its people, those that came with templates of the catalogue, and those that
- * guests added to it: naming a file of others in a design does not open it.
+ * Files of the design's own workspace and of its people, those that came with templates of the catalogue, also from the folder
+ * of their author, and those that guests added to it: naming a file of others in a design does not open it.
  */
 async function ownFiles({ asService }: FunctionCall, workspaceId: string, keys: string[]) {
   const rows = await asService((sql) =>
@@ -75,6 +75,10 @@ async function ownFiles({ asService }: FunctionCall, workspaceId: string, keys: 
       `select name from storage.objects o where bucket_id = 'assets' and name = any ($1) and (
          split_part(name, '/', 1) in (select $2::text union select user_id::text from memberships where workspace_id = $2::uuid
            union select workspace_id::text from design_templates where in_catalogue(scope, status, workspace_id))
+         or exists (select from brand_asset_uses u join design_templates t on t.id = u.record_id
+           join memberships m on m.workspace_id = t.workspace_id
+           where u.relation = 'design_templates' and u.uses && array['file:' || o.name, 'offered:' || o.name]
+             and in_catalogue(t.scope, 'published', t.workspace_id) and m.user_id::text = split_part(o.name, '/', 1))
          or exists (select from assets a where a.workspace_id = $2::uuid and a.metadata ->> 'storageKey' = o.name
            and a.created_by::text = o.owner_id))`,
       [keys, workspaceId],

@@ -89,3 +89,29 @@ it('keeps deleted pictures until nothing that can be opened or brought back show
   await runJobs('remove-files', inDays(8), owner.userId)
   expect(await left()).toEqual(['template', 'filmTemplate', 'website'])
 })
+
+it('shows another company what came with a template of the catalogue, and nothing else of its author', async () => {
+  const [{ workspaceId, people }, other] = await Promise.all([newTeam('owner'), newTeam('owner')])
+  const author = people.owner
+  const shown = await store(author, 'assets', `${author.userId}/shown.png`)
+  const secret = await store(author, 'assets', `${author.userId}/secret.png`)
+  const film = (...keys: string[]) => ({ media: keys.map((storageKey) => ({ storageKey })) })
+  const template = {
+    workspace_id: workspaceId,
+    scope: 'master',
+    status: 'published',
+    name: 'Short',
+    project_type: 'video',
+  }
+  await backend
+    .from('design_templates')
+    .insert({ ...template, project_data: film(shown) })
+    .throwOnError()
+  await runJobs('note-uses', inDays(1))
+  const project_data = film(shown, secret)
+  const row = { id: crypto.randomUUID(), workspace_id: other.workspaceId, name: 'Ours', project_data }
+  await backend.from('video_projects').insert(row).throwOnError()
+  const body = { storage_keys: [shown, secret], design_id: row.id }
+  const { urls } = await callFunction(other.people.owner.client, 'generate-signed-urls-batch', body)
+  expect(Object.keys(urls)).toEqual([shown])
+})
