@@ -53,7 +53,10 @@ export function ShareTargetButtons({ design, needsApproval = false }: Props) {
       <div className="flex flex-wrap gap-2">
         {shareTargets.map((target) => {
           const { id, name, color, icon: Icon } = target
-          const label = t('share.shareOn', 'Share on {{platform}}', { platform: name })
+          const label =
+            id === 'email'
+              ? t('share.byEmail', 'Send by email')
+              : t('share.shareOn', 'Share on {{platform}}', { platform: name })
           return (
             <Tooltip key={id} text={label}>
               <button
