@@ -19,7 +19,7 @@ import {
   readProducts,
   sendPage,
 } from './sites/drawSite'
-import { openOrder, settleOrder } from './sites/orders'
+import { openOrder, settleOrder, type StorefrontOrder } from './sites/orders'
 import { takeForm } from './sites/siteForms'
 import { type Buyer, cartPage, countName, goOn, itemsOf, orderPage, section, totalOf } from './sites/shopPages'
 
@@ -31,7 +31,9 @@ const leadTo = (address: string) => new Response(null, { status: 303, headers: {
 
 const slugsOf = (lines: CartLine[]) => lines.map(({ slug }) => slug)
 
-const tellUnknown = (error: unknown) => console.warn('The provider did not say how an order stands:', error)
+function tellUnknown(error: unknown): undefined {
+  console.warn('The provider did not say how an order stands:', error)
+}
 
 async function takesPayments({ asService }: FunctionCall, { site }: SiteVisit): Promise<boolean> {
   const rows = await asService((sql) =>
@@ -43,11 +45,22 @@ async function takesPayments({ asService }: FunctionCall, { site }: SiteVisit): 
   return rows.length > 0
 }
 
+/** Leads whoever has paid an order, or whose money is on its way, to that order, so that nobody pays twice. */
+const leadToPaid = ({ site, base }: SiteVisit, order: StorefrontOrder | undefined) =>
+  order?.storefront_id === site.storefront_id && (order.order_number || order.status === 'pending')
+    ? leadTo(`${base}/checkout/order?id=${order.id}`)
+    : undefined
+
 /**
  * Whoever comes back without paying may order again, also the last piece, and types nothing twice. Answers what they had typed, once:
  * others may get the same address from them.
  */
-async function leaveOrder({ asService, backend }: FunctionCall, { site }: SiteVisit, id: string) {
+async function leaveOrder(
+  { asService, backend }: FunctionCall,
+  visit: SiteVisit,
+  id: string,
+): Promise<Response | Buyer> {
+  const { site, base, cart } = visit
   const [buyer] = await asService((sql) =>
     sql.query<Buyer>(
       `select customer_name as name, customer_email as email, address, note from storefront_orders
@@ -55,13 +68,8 @@ async function leaveOrder({ asService, backend }: FunctionCall, { site }: SiteVi
       [id, site.storefront_id],
     ),
   )
-  try {
-    const order = await settleOrder(backend, id, true)
-    return order?.status === 'pending' ? undefined : buyer
-  } catch (error) {
-    tellUnknown(error)
-    return undefined
-  }
+  const order = await settleOrder(backend, id, true).catch(tellUnknown)
+  return leadToPaid(visit, order) ?? (order && buyer) ?? leadTo(`${base}/checkout/cart?cart=${writeCart(cart)}`)
 }
 
 async function showCart(call: FunctionCall, visit: SiteVisit, typed?: { buyer: Buyer; problem: string }) {
@@ -74,7 +82,7 @@ async function showCart(call: FunctionCall, visit: SiteVisit, typed?: { buyer: B
   }
   const given = query.get('left') ?? ''
   const buyer = isId(given) ? await leaveOrder(call, visit, given) : undefined
-  if (isId(given) && !buyer) return leadTo(`${base}/checkout/cart?cart=${writeCart(cart)}`)
+  if (buyer instanceof Response) return buyer
   const [products, canPay] = await Promise.all([readProducts(call, visit, slugsOf(cart)), takesPayments(call, visit)])
   const page = cartPage(visit, {
     buyer,
@@ -103,11 +111,12 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
   const orderId = read('order', 36)
   const again = async (problem: string) => {
     // Whoever went back from paying and buys something else may have the goods of the order that they left.
-    await settleOrder(call.backend, orderId, true).catch(tellUnknown)
+    const paid = leadToPaid(visit, await settleOrder(call.backend, orderId, true).catch(tellUnknown))
+    if (paid) return paid
+    if (form.get('change') === goOn) return leadTo(`${base}/?cart=${writeCart(lines)}`)
     return showCart(call, { ...visit, path: 'checkout/cart', cart: lines }, { buyer: customer, problem })
   }
   if (!isId(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
-  if (form.get('change') === goOn) return leadTo(`${base}/?cart=${writeCart(lines)}`)
   if (form.has('change')) return again('')
   if (writeCart(lines) !== writeCart(shownLines)) return again(say('newTotal'))
   if (!customer.name || !isEmail(customer.email) || !customer.address) return again(say('incomplete'))

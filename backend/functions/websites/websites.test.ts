@@ -334,6 +334,27 @@ it('lets whoever goes back from paying put their address right, or buy something
   expect(await stock()).toBe(1)
 })
 
+it('leads whoever has paid to their order, whatever page they come back to', async () => {
+  await setStock(5)
+  const sent = { goods: 'bowl.1', name: 'Kari', email: 'once@people.example', address: 'Oslo' }
+  const pay = async (step: string) => {
+    const order = crypto.randomUUID()
+    const send = (change: object) =>
+      open('checkout/order', { method: 'POST', body: new URLSearchParams({ ...sent, order, ...change }) })
+    await fetch(`${(await send({})).headers.get('location')}${step}`, { method: 'POST' })
+    return { order, send }
+  }
+  for (const step of ['', '/transfer']) {
+    const { order, send } = await pay(step)
+    const back = () => open(`checkout/cart?cart=bowl.1&left=${order}`)
+    // The first one hears of the payment, the others know it.
+    const answers = [await back(), await back(), await send({ 'count.bowl': '2' }), await send({ change: 'goOn' })]
+    for (const { headers } of answers)
+      expect(headers.get('location')).toMatch(new RegExp(`/checkout/order\\?id=${order}$`))
+  }
+  expect(await stock()).toBe(3)
+})
+
 it('waits for a transfer until the bank has decided, though nobody tells of it', async () => {
   await setStock(2)
   const [kept, lost] = [await order('bowl.1', 'l@people.example'), await order('bowl.1', 'm@people.example')]
