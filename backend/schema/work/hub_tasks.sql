@@ -80,12 +80,11 @@ call allow_only('hub_tasks', $$(is_private is not true or created_by = (select a
   or assigned_group_id in (select my_groups()) or approver_group_id in (select my_groups()))
   and (project_id is null or project_id not in (select closed_projects()))$$);
 
-/* Who only helps with a task does not pass it on. */
+/* Who may do no more than finish a task, as theirs or to help, does not pass it on. */
 create or replace function keep_task_with_its_people() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if (old.created_by = auth.uid()) is true or (old.assigned_to = auth.uid()) is true
-    or (old.workspace_id in (select my_workspaces('projects', 'contribute')) or old.project_id in (select my_projects_from(2))) is true
-      and (old.project_id in (select my_projects_below(2))) is not true then return new; end if;
+  if (old.workspace_id in (select my_workspaces('projects', 'contribute')) or old.project_id in (select my_projects_from(2))) is true
+    and (old.created_by = auth.uid() or old.project_id in (select my_projects_below(2)) is not true) is true then return new; end if;
   raise exception 'You may not change this' using errcode = '42501';
 end $$;
 create or replace trigger keep_with_its_people before update of assigned_to, assigned_group_id on hub_tasks for each row

@@ -50,7 +50,7 @@ it('lets a viewer finish a task of their own, but neither pass it on nor touch o
 it('lets viewers finish what they or their group help with, and no more', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
   const { owner, viewer } = people
-  const [group_id, helped, ofGroup, together] = Array.from({ length: 4 }, () => crypto.randomUUID())
+  const [group_id, helped, ofGroup, together, own] = Array.from({ length: 5 }, () => crypto.randomUUID())
   await owner.client.from('user_groups').insert({ id: group_id, workspace_id, name: 'Kiln' }).throwOnError()
   const member = { workspace_id, group_id: group_id!, user_id: viewer.userId }
   await owner.client.from('user_group_members').insert(member).throwOnError()
@@ -61,6 +61,7 @@ it('lets viewers finish what they or their group help with, and no more', async 
       { ...task, id: helped },
       { ...task, id: ofGroup, assigned_to: null, assigned_group_id: group_id },
       { ...task, id: together },
+      { ...task, id: own, assigned_to: viewer.userId },
       { ...task, id: crypto.randomUUID() },
     ])
     .throwOnError()
@@ -70,12 +71,14 @@ it('lets viewers finish what they or their group help with, and no more', async 
     .throwOnError()
   await owner.client
     .from('hub_task_groups')
-    .insert({ workspace_id, task_id: together!, group_id: group_id! })
+    .insert([together, own].map((task_id) => ({ workspace_id, task_id: task_id!, group_id: group_id! })))
     .throwOnError()
   const finished = await viewer.client.from('hub_tasks').update({ status: 'done' }).eq('title', 'Sweep').select('id')
-  expect(finished.data?.map(({ id }) => id).toSorted()).toEqual([helped, ofGroup, together].toSorted())
-  const passedOn = await viewer.client.from('hub_tasks').update({ assigned_to: viewer.userId }).eq('id', helped!)
-  expect(passedOn.error?.code).toBe('42501')
+  expect(finished.data?.map(({ id }) => id).toSorted()).toEqual([helped, ofGroup, together, own].toSorted())
+  const passOn = (id: string, assigned_to: string) =>
+    viewer.client.from('hub_tasks').update({ assigned_to }).eq('id', id)
+  expect((await passOn(helped!, viewer.userId)).error?.code).toBe('42501')
+  expect((await passOn(own!, owner.userId)).error?.code).toBe('42501')
 })
 
 it('asks whoever did a task for the report that it wants', async () => {
