@@ -6,9 +6,22 @@ $$;
 create or replace function internal.whole_name(first text, last text) returns text language sql immutable as $$
   select btrim(case when internal.begins_with_family(concat(first, last)) then concat(last, ' ', first) else concat(first, ' ', last) end)
 $$;
-/* First and last name of what somebody typed as one. So does `splitName`. */
-create or replace function internal.split_name(name text) returns text[] language sql immutable as $$
-  select case when cardinality(words) > 1 and internal.begins_with_family(name)
+/* Whether a name says that it is a company's: "Nordwand GmbH", "Hotel Rio Calmo, Lda." So does `isCompanyName`. */
+create or replace function internal.is_company(name text) returns boolean language sql immutable as $$
+  select coalesce(bare ~ ('[ ,](A/S|AB|AG|AS|ASA|AŞ|BV|KG|KGaA|NV|OY|Oy|Oyj|SA|SAS|SL|SLU|SpA|UG|as|doo|dd|eG|eK|eV|sro'
+      || '|АД|АО|ООД|ООО|ΑΕ|ΕΠΕ|ΙΚΕ)$')
+    or bare ~* ('[ ,](ApS|Bhd|Corp|EURL|GbR|GmbH|Inc|LLC|LLP|Lda|Limited|Ltd|Ltda|OHG|PLC|SARL|SRL|mbH|sp z oo|& co( kg)?'
+      || '|SA de CV|Ltd Şti|\(haftungsbeschränkt\)|בע["״]מ)$')
+    or whole ~ '^(PT\.? |CV\.? |ООО |ОАО |ЗАО |АО |Công ty |บริษัท|شركة )'
+    or whole ~ '^(株式会社|有限会社|合同会社|주식회사|㈱|\(주\))\s?\S+$|(株式会社|有限会社|合同会社|有限公司|주식회사|㈱|\(주\))$', false)
+  from btrim(name) whole, replace(whole, '.', '') bare
+$$;
+/* First and last name of what somebody typed as one. So does `splitName`. A company has no first name: one that says so, or is called
+   like the company for which the person works. */
+drop function if exists internal.split_name(text);
+create or replace function internal.split_name(name text, company text default null) returns text[] language sql immutable as $$
+  select case when internal.is_company(name) or lower(btrim(name)) = lower(btrim(company)) then array[null, array_to_string(words, ' ')]
+    when cardinality(words) > 1 and internal.begins_with_family(name)
     then array[words[cardinality(words)], array_to_string(words[:cardinality(words) - 1], ' ')]
     else array[words[1], nullif(array_to_string(words[2:], ' '), '')] end
   from regexp_split_to_array(btrim(name), '\s+') words

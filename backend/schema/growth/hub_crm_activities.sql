@@ -35,7 +35,8 @@ $$;
 create or replace function internal.subject_for(subject text, contact uuid) returns text language sql stable as $$
   select case when strpos(subject, '{') = 0 then subject else coalesce((
     select regexp_replace(regexp_replace(regexp_replace(subject_for.subject,
-        '\{\{?\s*contact\.first_name\s*\}?\}|\{first_name\}', internal.first_name_of(own.name), 'gi'),
+        '\{\{?\s*contact\.first_name\s*\}?\}|\{first_name\}',
+        case when internal.is_company(own.name) then 'there' else internal.first_name_of(own.name) end, 'gi'),
         '\{\{?\s*contact\.full_name\s*\}?\}|\{name\}', own.name, 'gi'), '\{\{?\s*contact\.email\s*\}?\}|\{email\}', own.address, 'gi')
     from hub_contacts c cross join lateral (select replace(coalesce(nullif(btrim(c.full_name), ''), 'there'), '\', '\\') as name,
       replace(coalesce(c.email, ''), '\', '\\') as address) own

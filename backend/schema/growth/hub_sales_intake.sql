@@ -89,8 +89,8 @@ declare
   place uuid := request.workspace_id;
   sender text := lower(btrim(request.from_address));
   person text := nullif(btrim(coalesce(request.from_name, '')), '');
-  names text[] := internal.split_name(coalesce(person, split_part(sender, '@', 1)));
-  company text := nullif(btrim(coalesce(request.company_name, '')), '');
+  company text := coalesce(nullif(btrim(request.company_name), ''), case when internal.is_company(person) then person end);
+  names text[] := internal.split_name(coalesce(person, split_part(sender, '@', 1)), company);
   who uuid;
   whose uuid;
   deal uuid;

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { splitName } from '~/packages/core/people/wholeName'
 import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 /** A shared mailbox that serves customers, with a mail that a new customer wrote. */
@@ -75,6 +76,36 @@ it('makes one customer of a sender, however many press the button, and logs thei
     return data.filter(({ title }) => title === 'Chipped plates').length
   }
   expect(await Promise.all([owner, editor].map(history))).toEqual([1, 1])
+})
+
+it('takes the name of a company as a whole, and people by their first name', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const companies = [
+    'Hotel Rio Calmo, Lda.',
+    'Nordwand GmbH & Co. KG',
+    'Komin Sp. z o.o.',
+    'ООО Ромашка',
+    '株式会社鴨川',
+  ]
+  const persons = ['Maria Sa', 'C.V. Raman', '株式会社鴨川 京子']
+  const add = async (p_name: string, p_company?: string) => {
+    const sender = { p_workspace_id, p_email: `${crypto.randomUUID()}@mail.example`, p_name, p_company }
+    const { data } = await client.rpc('add_sender_to_crm', sender).single().throwOnError()
+    const contact = client.from('hub_contacts').select('first_name, last_name, company:hub_companies(name)')
+    return (await contact.eq('id', data.contact_id).single().throwOnError()).data
+  }
+  for (const name of companies) {
+    // oxlint-disable-next-line no-await-in-loop
+    expect(await add(name)).toEqual({ first_name: null, last_name: name, company: { name } })
+    expect(splitName(name)).toEqual({ first_name: '', last_name: name })
+  }
+  for (const name of persons) {
+    // oxlint-disable-next-line no-await-in-loop
+    expect(await add(name)).toEqual({ ...splitName(name), company: null })
+    expect(splitName(name).first_name).toBeTruthy()
+  }
+  expect(await add('Hotel Mira', 'Hotel mira')).toMatchObject({ first_name: null, last_name: 'Hotel Mira' })
 })
 
 it('gives whoever makes a ticket of the same mail the same one, and takes the link away again', async () => {

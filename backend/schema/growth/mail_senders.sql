@@ -79,13 +79,15 @@ begin
   if not linked_existing then
     -- Some names are the address once more.
     if person like '%@%' then person := ''; end if;
+    if firm is null and internal.is_company(person) then firm := person; end if;
     select o.id into firm_id from hub_companies o where o.workspace_id = p_workspace_id and o.deleted_at is null
       and (lower(o.domain) = split_part(address, '@', 2) or lower(o.name) = lower(firm))
     order by lower(o.name) = lower(firm) desc nulls last, o.created_at limit 1;
     if firm_id is null and firm is not null then
       insert into hub_companies (workspace_id, name, import_source) values (p_workspace_id, firm, 'address_book') returning id into firm_id;
     end if;
-    names := internal.split_name(coalesce(nullif(person, ''), split_part(address, '@', 1)));
+    names := internal.split_name(coalesce(nullif(person, ''), split_part(address, '@', 1)),
+      (select o.name from hub_companies o where o.id = firm_id));
     insert into hub_contacts (workspace_id, email, first_name, last_name, phone, job_title, company_id, lead_source, lifecycle_stage, last_activity_at)
     values (p_workspace_id, address, names[1], names[2], nullif(btrim(p_phone), ''), nullif(btrim(p_job_title), ''), firm_id, 'inbound_email',
       'lead', now())

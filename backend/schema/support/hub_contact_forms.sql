@@ -257,7 +257,7 @@ begin
     returning id into whose;
   end if;
   if person.id is null and coalesce(s.sender_name, s.sender_email) is not null then
-    names := internal.split_name(coalesce(s.sender_name, split_part(s.sender_email, '@', 1)));
+    names := internal.split_name(coalesce(s.sender_name, split_part(s.sender_email, '@', 1)), company);
     insert into hub_contacts (workspace_id, first_name, last_name, email, lead_source, lead_status, company_id, created_by)
     values (s.workspace_id, names[1], names[2], s.sender_email, 'form', 'new', whose, auth.uid())
     returning * into person;

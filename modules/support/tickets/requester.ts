@@ -16,7 +16,7 @@ export type NamedPerson = { first_name: string; last_name: string | null; email:
 /** First and last name from the one text that is known, else from the address. */
 export function splitName(name: string, email: string | null): NamedPerson {
   const names = splitWords(name)
-  return { ...names, first_name: names.first_name || email?.split('@')[0] || '', email }
+  return name.trim() ? { ...names, email } : { first_name: email?.split('@')[0] ?? '', last_name: null, email }
 }
 
 /** The same for whoever may make no contacts: the ticket alone says who asks. */

@@ -1,3 +1,4 @@
+import { isCompanyName } from '~/packages/core/people/companyName'
 import { firstNameIn, spokenName } from '~/packages/core/people/spokenName'
 
 type Names = {
@@ -7,9 +8,10 @@ type Names = {
   ownName?: string
 }
 
-/** "Ingrid" for Ingrid Solberg; empty for an address. What they write from tells their company from their name. */
+/** "Ingrid" for Ingrid Solberg; empty for an address or a company. What they write from tells their company from their name. */
 export function givenName(name: string | null | undefined, address?: string | null): string {
-  const first = firstNameIn(spokenName(name ?? '', address))
+  const whole = spokenName(name ?? '', address)
+  const first = isCompanyName(whole) ? '' : firstNameIn(whole)
   return first.includes('@') ? '' : first
 }
 

@@ -1,4 +1,5 @@
-import { firstNameIn, spokenName } from '~/packages/core/people/spokenName'
+import { givenName } from '~/packages/core/mail/fillNames'
+import { spokenName } from '~/packages/core/people/spokenName'
 import { senderPattern } from './senderFields'
 
 export type Recipient = { name: string | null; email: string | null }
@@ -20,14 +21,14 @@ const patterns = [
 /** Fills the fields of a text for one person. In HTML the values are escaped, since anybody may have chosen them. */
 export function personalizeText(text: string, { name, email }: Recipient, escape = (value: string) => value): string {
   const whole = spokenName(name ?? '', email)
-  const values = { first: firstNameIn(whole) || 'there', whole: whole || 'there', email: email ?? '' }
+  const values = { first: givenName(name, email) || 'there', whole: whole || 'there', email: email ?? '' }
   return patterns.reduce((filled, [pattern, value]) => filled.replace(pattern, () => escape(values[value])), text)
 }
 
 /** Fills what is known of a person. All else stays as it is, for whoever writes to see. */
 export function fillKnownFields(text: string, { name, email }: Recipient, escape = (value: string) => value): string {
   const whole = name && spokenName(name, email)
-  const values = { first: whole && firstNameIn(whole), whole, email: email?.trim() }
+  const values = { first: givenName(name, email), whole, email: email?.trim() }
   return patterns.reduce((filled, [pattern, value]) => {
     const known = values[value]
     return known ? filled.replace(pattern, () => escape(known)) : filled

@@ -8,7 +8,6 @@ it.each([
   ['Ingrid Solberg', 'Ingrid Solberg', 'Ingrid'],
   ['Dr. Mariam Manama', 'Dr. Mariam Manama', 'Mariam'],
   ['डॉ. मरियम मनामा', 'डॉ. मरियम मनामा', 'मरियम'],
-  ['Nordhem, Inc', 'Nordhem, Inc', 'Nordhem,'],
   ['John Reed, III', 'John Reed, III', 'John'],
   ['Anna Lee, Acme', 'Anna Lee', 'Anna', 'anna@mail.acme.example'],
   ['Lee, Anna', 'Anna Lee', 'Anna', 'hello@annalee.example'],
@@ -20,3 +19,11 @@ it.each([
   )
   expect(givenName(name, email)).toBe(first)
 })
+
+it.each(['Nordhem, Inc', 'Hotel Rio Calmo, Lda', 'Nordwand GmbH & Co. KG', 'info@riocalmo.example'])(
+  'greets %s without a name',
+  (name) => {
+    expect(personalizeText('{{contact.first_name}}: {{name}}', { name, email: null })).toBe(`there: ${name}`)
+    expect(givenName(name)).toBe('')
+  },
+)

@@ -1,4 +1,5 @@
 import { emailDomain } from '~/packages/core/customers/normalizeDomain'
+import { isCompanyName } from './companyName'
 
 /** What follows a comma and is no first name. */
 const endings =
@@ -31,7 +32,8 @@ function isEmployer(after: string, before: string, address: string): boolean {
 /** "Müller, Jörg", as the address books of many companies write names, in the order in which people say them. */
 export function spokenName(name: string, address?: string | null): string {
   const [last = '', first = '', ...more] = name.split(',').map((part) => part.trim())
-  if (!last || more.length > 0 || !/^[\p{L}\p{M}' -]+$/u.test(first) || endings.test(first)) return name.trim()
+  if (!last || more.length > 0 || isCompanyName(name) || !/^[\p{L}\p{M}' -]+$/u.test(first) || endings.test(first))
+    return name.trim()
   return isEmployer(first, last, address ?? '') ? last : `${first} ${last}`
 }
 

@@ -1,3 +1,5 @@
+import { isCompanyName } from './companyName'
+
 const isFamilyFirst = (names: string[]) =>
   names.every((name) => /^[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}ー・\s]+$/u.test(name))
 
@@ -11,10 +13,11 @@ export function wholeName({ first_name, last_name }: Names): string {
 
 /**
  * "Acme" is a first name; of several words the first one is, or the last one where they begin with that of the family, so that
- * `wholeName` writes them as they were typed. So does `internal.split_name`.
+ * `wholeName` writes them as they were typed. "Nordwand GmbH" has no first name. So does `internal.split_name`.
  */
 export function splitName(name: string): { first_name: string; last_name: string | null } {
   const words = name.trim().split(/\s+/)
+  if (isCompanyName(name)) return { first_name: '', last_name: words.join(' ') }
   const first = (words.length > 1 && isFamilyFirst(words) ? words.pop() : words.shift()) ?? ''
   return { first_name: first, last_name: words.join(' ') || null }
 }

@@ -1,0 +1,15 @@
+/** Also last names end so where they aren't in capitals: "Maria Sa". */
+const short =
+  /[ ,](A\/S|AB|AG|AS|ASA|AŞ|BV|KG|KGaA|NV|OY|Oy|Oyj|SA|SAS|SL|SLU|SpA|UG|as|doo|dd|eG|eK|eV|sro|АД|АО|ООД|ООО|ΑΕ|ΕΠΕ|ΙΚΕ)$/
+const long =
+  /[ ,](ApS|Bhd|Corp|EURL|GbR|GmbH|Inc|LLC|LLP|Lda|Limited|Ltd|Ltda|OHG|PLC|SARL|SRL|mbH|sp z oo|& co( kg)?|SA de CV|Ltd Şti|\(haftungsbeschränkt\)|בע["״]מ)$/i
+const before = /^(PT\.? |CV\.? |ООО |ОАО |ЗАО |АО |Công ty |บริษัท|شركة )/
+const eastAsian =
+  /^(株式会社|有限会社|合同会社|주식회사|㈱|\(주\))\s?\S+$|(株式会社|有限会社|合同会社|有限公司|주식회사|㈱|\(주\))$/
+
+/** Whether a name says that it is a company's: "Nordwand GmbH", "Hotel Rio Calmo, Lda." So does `internal.is_company`. */
+export function isCompanyName(name: string): boolean {
+  const whole = name.trim()
+  const bare = whole.replaceAll('.', '')
+  return short.test(bare) || long.test(bare) || before.test(whole) || eastAsian.test(whole)
+}
