@@ -10,6 +10,7 @@ const by = 'w:author="Nora Vik" w:date="2026-10-01T09:00:00Z"'
 const body = [
   `<w:p><w:pPr><w:pStyle w:val="H1"/></w:pPr>${run('Payment')}</w:p>`,
   `<w:p>${run('Within ')}<w:del w:id="1" ${by}><w:r><w:delText>thirty</w:delText></w:r></w:del><w:ins w:id="2" ${by}>${run('ninety')}</w:ins>${run(' days, says 佐藤 of Łódź.')}</w:p>`,
+  `<w:tbl><w:tr>${['1', 'Stoneware plates, glazed by hand'].map((text) => `<w:tc><w:p>${run(text)}</w:p></w:tc>`).join('')}</w:tr></w:tbl>`,
   `<w:p><w:r><w:br w:type="page"/></w:r>${run('Second page')}</w:p>`,
 ].join('')
 const part = (root: string, content: string) => strToU8(`<w:${root} xmlns:w="w">${content}</w:${root}>`)
@@ -48,7 +49,11 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
   await expect(text.getByRole('insertion')).toHaveText('ninety')
 
   const word = unzipSync(await save(page, 'Word Document'))
-  expect(strFromU8(word['word/document.xml'] ?? new Uint8Array())).toMatch(/<w:del [^>]*w:author="Nora Vik"/)
+  const written = strFromU8(word['word/document.xml'] ?? new Uint8Array())
+  expect(written).toMatch(/<w:del [^>]*w:author="Nora Vik"/)
+  // Nobody has set the columns: they are as wide as on the screen.
+  const [number = 0, goods = 0] = Array.from(written.matchAll(/<w:gridCol w:w="(\d+)"/g), ([, width]) => Number(width))
+  expect(goods).toBeGreaterThan(number * 3)
   // It asks first how pages show what is suggested.
   const goOn = page.getByRole('button', { name: 'Continue' })
   const [saved] = await Promise.all([save(page, 'PDF Document (.pdf)'), goOn.click()])

@@ -11,6 +11,7 @@ import type { DocumentPageSettings } from '~/shared/writing/document/pageSetting
 import { documentFile, type TextForm } from '~/modules/exchange/services/writing/documentFile'
 import type { TextComment } from '~/modules/exchange/services/writing/snapshot'
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
+import { keepShownColumns } from '~/modules/exchange/services/writing/tableWidths'
 import { translations } from '~/packages/core/translations'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { SuggestionsLook } from './SuggestionsQuestion'
@@ -69,11 +70,11 @@ async function exportPdf(exported: Exported): Promise<ExportedFile> {
 }
 
 async function exportDocx({ editor, settings, name, comments, signal, onProgress }: Exported): Promise<ExportedFile> {
-  const html = writeText(editor.state.doc)
-  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  const { body } = new DOMParser().parseFromString(writeText(editor.state.doc), 'text/html')
+  keepShownColumns(body, editor.view.dom)
   const { pictures, missing } = await loadPictures(body.querySelectorAll('img'), { signal, onLoaded: onProgress })
   const { writeDocx } = await import('~/modules/exchange/services/writing/writeDocx')
-  const text = { title: name, language: translations.language, html, settings }
+  const text = { title: name, language: translations.language, html: body.innerHTML, settings }
   const file = await writeDocx({ ...text, pictures, comments: await comments?.() })
   return { file, name: `${fileNameOf(name, 'document')}.docx`, missing }
 }

@@ -57,3 +57,25 @@ export function tableColumnWidths(table: HTMLTableElement, count: number): numbe
   const average = known.reduce((sum, width) => sum + width, 0) / known.length
   return widths.map((width) => width || average)
 }
+
+/** Gives tables that leave their columns to the browser those that they have on the screen, where the same text is shown. */
+export function keepShownColumns(text: HTMLElement, screen: HTMLElement): void {
+  const shown = screen.querySelectorAll('table')
+  const tables = text.querySelectorAll('table')
+  if (shown.length !== tables.length) return
+  for (const [at, table] of tables.entries()) {
+    const widths: number[] = []
+    for (const row of cellsAtColumns(shown[at]!.rows, (cell) => (spanOf(cell) === 1 ? cell.offsetWidth : 0)))
+      for (const [column, width = 0] of row.entries()) widths[column] ||= width
+    if (!widths.every(Boolean) || tableColumnWidths(table, widths.length)) continue
+    for (const group of table.querySelectorAll(':scope > colgroup')) group.remove()
+    const columns = document.createElement('colgroup')
+    for (const width of widths) {
+      const column = document.createElement('col')
+      // Wider than any paper, so that together they fill it, however large the text is on the screen.
+      column.setAttribute('width', String(width * 100))
+      columns.append(column)
+    }
+    table.prepend(columns)
+  }
+}
