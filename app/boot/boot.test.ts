@@ -39,7 +39,7 @@ it.each([
   ['a second error', record('error'), record('error'), false],
   ['an error after an uncaught promise', record('error'), record('reject'), true],
   ['an error after a missing script', record('error'), record('asset'), false],
-  ['what the application mends itself', record('reject', 'JWT expired'), undefined, false],
+  ['what the application mends itself', record('reject', 'This session has ended. Sign in again'), undefined, false],
 ])('decides whether to keep %s', (_, next, known, kept) => {
   expect(isKept(next, known)).toBe(kept)
 })

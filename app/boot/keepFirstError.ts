@@ -7,7 +7,7 @@ const harmless = [
   'Non-Error promise rejection',
   'AbortError',
   'signal is aborted',
-  'JWT expired',
+  'This session has ended',
   'Invalid Refresh Token',
   'Invalid API key',
 ]

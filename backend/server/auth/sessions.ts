@@ -3,7 +3,7 @@ import { service, type Sql } from '~/backend/server/database/database'
 import { accountById, userOf, type Account } from './accounts'
 import { AuthProblem } from './authProblem'
 import { readRefreshToken, useToken, writeRefreshToken, type Replaced } from './refreshTokens'
-import { callerOf, signToken } from './tokens'
+import { callerOf, sessionEnded, signToken } from './tokens'
 
 export type Session = {
   id: string
@@ -20,7 +20,7 @@ const tokenLife = 3600
 
 const seconds = (time: number) => Math.floor(time / 1000)
 
-const noSession = () => new AuthProblem(403, 'session_not_found', 'This session has ended. Sign in again')
+const noSession = () => new AuthProblem(403, 'session_not_found', sessionEnded)
 
 /** Signs a person in on one more device; `method` says how. */
 export async function startSession(
@@ -78,7 +78,7 @@ export async function currentSession(
 /** Exchanges a refresh token for its successor. One that was used before ends the session for whoever holds it. */
 export async function renewSession(token: string, backend: Backend): Promise<{ session: Session; account: Account }> {
   const given = readRefreshToken(token, backend.secrets.signingKey)
-  if (!given) throw new AuthProblem(400, 'refresh_token_not_found', 'This session has ended. Sign in again')
+  if (!given) throw new AuthProblem(400, 'refresh_token_not_found', sessionEnded)
   const renewed = await backend.database.transaction(service, async (sql) => {
     const [session] = await sql.query<Session>('select * from auth.sessions where id = $1 for update', [
       given.sessionId,
@@ -97,7 +97,7 @@ export async function renewSession(token: string, backend: Backend): Promise<{ s
     ])
     return { session: { ...session, ...next }, account }
   })
-  if (!renewed) throw new AuthProblem(400, 'refresh_token_already_used', 'This session has ended. Sign in again')
+  if (!renewed) throw new AuthProblem(400, 'refresh_token_already_used', sessionEnded)
   return renewed
 }
 

@@ -51,6 +51,9 @@ function roleOf({ role }: Claims): Caller['role'] {
   return role === 'service_role' || role === 'anon' ? role : 'authenticated'
 }
 
+/** What somebody reads whose token has run out and could not be renewed. */
+export const sessionEnded = 'This session has ended. Sign in again'
+
 /**
  * `from` is the machine by which visitors are told apart. Who looks at a workspace for support names their view: the database
  * knows whether there is one, and changes nothing for such a request.

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { assuredCaller } from '~/backend/server/auth/assuredCaller'
+import { sessionEnded } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
 import { senderOf } from '~/backend/server/database/patience'
@@ -19,7 +20,7 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
   const { request, url, from, place } = visit
   const name = url.pathname.split('/')[3] ?? ''
   const caller = await assuredCaller(visit, backend)
-  if (!caller) return Response.json({ message: 'The access token is not valid' }, { status: 401 })
+  if (!caller) return Response.json({ message: sessionEnded }, { status: 401 })
   // Every outside service has the same function under its own name, such as google-oauth.
   const file = name.endsWith('-oauth') ? 'service-oauth' : name
   const chosen = await chosenVersion(file, backend)

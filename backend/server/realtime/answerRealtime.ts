@@ -1,4 +1,4 @@
-import { callerOf } from '~/backend/server/auth/tokens'
+import { callerOf, sessionEnded } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { keepShort, readBytes, readJson } from '~/backend/server/readText'
 import { isVisitor, limits } from '~/backend/server/limits'
@@ -13,7 +13,7 @@ type Sending = { channel: string; message: Message }
 /** Sends to a channel without a socket: one message by its address, or several in the body. */
 export async function answerRealtime({ request, url, from }: Visit, backend: Backend): Promise<Response> {
   const caller = callerOf(request, backend.secrets.signingKey, from)
-  if (!caller) return refuse(401, 'The access token is not valid')
+  if (!caller) return refuse(401, sessionEnded)
   if (caller.claims.support_view) return refuse(403, onlyLooking)
   if (isVisitor(caller)) keepShort(request)
   const [, channel, event] = /^\/realtime\/v1\/api\/broadcast(?:\/([^/]+)\/events\/([^/]+))?$/.exec(url.pathname) ?? []

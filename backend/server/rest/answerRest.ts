@@ -1,4 +1,4 @@
-import { callerOf } from '~/backend/server/auth/tokens'
+import { callerOf, sessionEnded } from '~/backend/server/auth/tokens'
 import type { Asking, Backend, Visit } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { misses } from '~/backend/server/links/misses'
@@ -30,7 +30,7 @@ export async function answerRest(
 ): Promise<Response> {
   const { database, secrets } = backend
   const caller = callerOf(request, secrets.signingKey, from)
-  if (!caller) return new Problem(401, 'PGRST301', 'JWT expired').answer()
+  if (!caller) return new Problem(401, 'PGRST301', sessionEnded).answer()
   if (caller.role === 'anon') keepShort(request)
   try {
     const ask = await readAsk(request, url)

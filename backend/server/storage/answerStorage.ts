@@ -1,4 +1,4 @@
-import { callerOf } from '~/backend/server/auth/tokens'
+import { callerOf, sessionEnded } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
 import { keepShort, readJson } from '~/backend/server/readText'
@@ -16,7 +16,7 @@ type Call = Visit & { caller: Caller; backend: Backend }
 export async function answerStorage(visit: Visit, backend: Backend): Promise<Response> {
   try {
     const caller = callerOf(visit.request, backend.secrets.signingKey, visit.from)
-    if (!caller) throw new StorageProblem(403, 'Unauthorized', 'The access token is not valid')
+    if (!caller) throw new StorageProblem(401, 'Unauthorized', sessionEnded)
     if (caller.role === 'anon') keepShort(visit.request)
     return await route({ ...visit, caller, backend })
   } catch (error) {
