@@ -88,6 +88,13 @@ export const storedSellerStates: Partial<States<string>> = Object.fromEntries(
   ),
 )
 
+/** Each step by itself, also those that sellers know as one. The others are called as in their badges. */
+export const sellerSteps: States<SalesStatus> = {
+  ...salesStates,
+  draft: sellerStates.pending,
+  closed: sellerStates.fulfilled,
+}
+
 export const allOrders = { label: text('erp:all', 'All'), icon: ClipboardList }
 
 export type OrderKind = 'sales' | 'purchase'

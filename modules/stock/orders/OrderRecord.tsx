@@ -3,7 +3,7 @@ import { Pencil, Printer, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
-import { orderStates, type OrderKind } from '~/shared/stock/erpStates'
+import { sellerSteps, storedSellerStates, type OrderKind } from '~/shared/stock/erpStates'
 import { useStockRights } from '~/shared/stock/useStockRights'
 import { PageSection } from '~/modules/finance/services/PageSection'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
@@ -140,8 +140,12 @@ export function OrderRecord({
         <OrderLines kind={kind} order={order} />
         {notes && <p className="text-sm whitespace-pre-line">{notes}</p>}
         <PageSection title={t('history', 'History')}>
-          {/* Each step by its own name, also for those who sell. */}
-          <RecordTimeline kind={record} recordId={id} states={orderStates[kind]} currency={order.currency} />
+          <RecordTimeline
+            kind={record}
+            recordId={id}
+            states={states === storedSellerStates ? sellerSteps : states}
+            currency={order.currency}
+          />
         </PageSection>
       </div>
     </RecordPage>
