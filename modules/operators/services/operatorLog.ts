@@ -137,9 +137,19 @@ const columnNames: Record<string, Text | null | undefined> = {
   setting_value: null,
 }
 
+const mailSetting = text('admin:mailSender.title', 'Campaign emails from the platform')
+
+/** Settings by the sections in which operators change them. */
+const settingNames: Record<string, Text | undefined> = {
+  company_details: mailSetting,
+  mail_sender_mode: mailSetting,
+  support_workspace: text('admin:support.title', 'Support'),
+  tiered_subdomain_enabled: text('admin:addresses.title', 'Addresses of workspaces'),
+}
+
 /** Whom or what it was about, and which of its columns changed. */
 export function aboutLine(
-  { target_name, details }: Pick<OperatorLine, 'target_name' | 'details'>,
+  { action, target_name, details }: Pick<OperatorLine, 'action' | 'target_name' | 'details'>,
   t: Translate,
 ): string {
   const { columns } = jsonObject(details)
@@ -151,5 +161,6 @@ export function aboutLine(
   const names = Array.isArray(columns)
     ? columns.flatMap((column) => (typeof column === 'string' ? nameOf(column) : [])).join(', ')
     : ''
-  return [target_name, names].filter(Boolean).join(' · ')
+  const setting = action.startsWith('setting_') ? settingNames[target_name ?? ''] : undefined
+  return [setting ? t(setting.key, setting.english) : target_name, names].filter(Boolean).join(' · ')
 }
