@@ -184,15 +184,17 @@ begin
 end $$;
 
 /* What a submission says, a line for each answer, in the words of the form that was filled in. */
-create or replace function internal.words_of_submission(submission hub_form_submissions) returns text
+create or replace function internal.words_of_submission(submission hub_form_submissions, colon text) returns text
 language sql stable security definer set search_path = public as $$
-  select string_agg(format('%s: %s', coalesce(nullif(field ->> 'label', ''), field ->> 'key'),
+  select string_agg(concat(coalesce(nullif(field ->> 'label', ''), field ->> 'key'), colon,
     case submission.data ->> (field ->> 'key') when 'true' then '✓' else replace(submission.data ->> (field ->> 'key'), e'\n',
       case field ->> 'type' when 'multiselect' then ', ' else e'\n' end) end), e'\n' order by place)
   from hub_contact_form_versions v, jsonb_array_elements(v.fields) with ordinality fields (field, place)
   where v.form_id = submission.form_id and v.version_number = submission.version_number
     and coalesce(submission.data ->> (field ->> 'key'), '') not in ('', 'false')
 $$;
+create or replace function internal.words_of_submission(submission hub_form_submissions) returns text
+language sql stable security definer set search_path = public as $$ select internal.words_of_submission(submission, ': ') $$;
 
 /* Makes a ticket of a submission, with its files. A second call answers the same one. */
 create or replace function ticket_of_submission(p_id uuid) returns uuid

@@ -101,13 +101,15 @@ it('shows visitors what was published, and takes what they send once', async () 
 })
 
 it('writes from then on in the language in which somebody answered', async () => {
-  const { slug } = await newForm('Are you coming?')
   const email = 'zoe@rivebleue.example'
+  const { slug } = await newForm('Are you coming?', { notification_recipients: [{ type: 'custom', value: email }] })
   const body = { slug, id: crypto.randomUUID(), values: { name: 'Zoé Martin', email } }
   const headers = { 'accept-language': 'fr-CH,fr;q=0.9' }
   expect((await newVisitor().functions.invoke('public-form-submit', { body, headers })).error).toBeNull()
   const asked = { p_workspace_id: workspaceId, p_address: email }
   expect((await client.rpc('written_language', asked).throwOnError()).data).toBe('fr')
+  const [mail] = await sentTo(email)
+  expect(mail?.text).toContain('Your name\u00A0: Zoé Martin')
 })
 
 it('takes files for an hour, and knows for longer what a visitor was shown', () => {

@@ -9,6 +9,7 @@ import { fieldProblem, plainAnswer } from '~/packages/core/forms/checkField'
 import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { normalizeFileConfig } from '~/packages/core/forms/uploadPolicy'
+import { colon } from '~/packages/core/languages/colon'
 import { translations } from '~/packages/core/translations'
 import { readPublished } from './openForm'
 import { readPass } from './passes'
@@ -78,19 +79,20 @@ type Rules = {
 }
 
 async function tellRecipients(sql: Sql, home: string, form: FormContent, link: OpenLink, rules: Rules, id: string) {
-  const [said] = await sql.query<{ text: string | null; name: string | null }>(
-    `select internal.words_of_submission(s) as text, coalesce(sender_name, sender_email) as name from hub_form_submissions s
-     where id = $1`,
-    [id],
-  )
   const title = form.name.replaceAll(/\s+/g, ' ')
-  const name = said?.name?.replaceAll(/\s+/g, ' ')
   const addresses = new Set(rules.recipients.flatMap(({ value: address }) => (address ? [address.toLowerCase()] : [])))
   for (const to of [...addresses].slice(0, 10)) {
     // oxlint-disable-next-line no-await-in-loop -- one transaction writes one row after the other
     if (!(await mails.take(sql, link.workspace_id))) return
     // oxlint-disable-next-line no-await-in-loop -- one transaction reads one row after the other
-    const { t } = await letterTo(sql, link.workspace_id, to, { sender: rules.created_by })
+    const { t, language } = await letterTo(sql, link.workspace_id, to, { sender: rules.created_by })
+    // oxlint-disable-next-line no-await-in-loop -- each reads it in their language
+    const [said] = await sql.query<{ text: string | null; name: string | null }>(
+      `select internal.words_of_submission(s, $2) as text, coalesce(sender_name, sender_email) as name
+       from hub_form_submissions s where id = $1`,
+      [id, colon(language)],
+    )
+    const name = said?.name?.replaceAll(/\s+/g, ' ')
     // oxlint-disable-next-line no-await-in-loop -- one transaction writes one row after the other
     await sendMessage(sql, {
       kind: 'mail',
