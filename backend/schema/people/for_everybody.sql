@@ -46,8 +46,8 @@ begin
     insert into notifications (user_id, workspace_id, type, priority, title, message, link, related_entity_type, source_user_id, details)
     select w.user_id, workspace, 'policy_acknowledgment', 'high',
       case when w.number > 1 then w.number || ' policies require your acknowledgment' else 'A policy waits for you' end,
-      case when w.number = 1 then 'Read "' || w.title || '" and accept it until ' || w.due || '.'
-        when not w.is_new then 'Review them in your Documents section, and accept them until ' || w.due || '.'
+      case when w.number = 1 then 'Read "' || w.title || '" and accept it by ' || w.due || '.'
+        when not w.is_new then 'Review them in your Documents section, and accept them by ' || w.due || '.'
         else 'You have ' || w.number ||
           ' company policies to review and acknowledge within 15 days of your start date. Please review them in your Documents section.' end,
       '/ops/member/documents' || case when w.number = 1 then '?policy=' || w.policy else '' end, 'compliance_policy', auth.uid(),

@@ -46,19 +46,19 @@ language sql stable security definer set search_path = public as $$
     and e.user_id is not null and e.employment_status is distinct from 'terminated'
   union all
   select a.workspace_id, 'compliance', a.id, e.user_id, a.due_date::date, 'policy_reminder', 'A policy waits for you',
-    'Read "' || p.title || '" and accept it until ' || a.due_date::date || '.', '/ops/member/documents'
+    'Read "' || p.title || '" and accept it by ' || a.due_date::date || '.', '/ops/member/documents'
   from policy_acknowledgments a join compliance_policies p on p.id = a.policy_id join employees e on e.id = a.employee_id
   where a.workspace_id = hr_due.company and a.status <> 'acknowledged' and p.status = 'active' and a.due_date is not null and e.user_id is not null
     and internal.is_here(e)
   union all
   select a.workspace_id, 'compliance', a.id, a.user_id, a.due_date, 'safety_course_due', 'A course waits for you',
-    'Take "' || c.name || '" until ' || a.due_date || '.', '/ops/member/plotvex'
+    'Take "' || c.name || '" by ' || a.due_date || '.', '/ops/member/plotvex'
   from plotvex_training_assignments a join plotvex_training_courses c on c.id = a.course_id
     join memberships m on m.workspace_id = a.workspace_id and m.user_id = a.user_id and is_live(m)
   where a.workspace_id = hr_due.company and a.status <> 'completed' and a.due_date is not null
   union all
   select p.workspace_id, 'compliance', p.id, u, p.review_date, 'policy_review', 'A policy is to be looked at again',
-    'Look at "' || p.title || '" again until ' || p.review_date || '.', '/hr/policies/' || p.id
+    'Look at "' || p.title || '" again by ' || p.review_date || '.', '/hr/policies/' || p.id
   from compliance_policies p, internal.hr_people(p.workspace_id) u
   where p.workspace_id = hr_due.company and p.status = 'active' and p.review_date is not null
   union all
@@ -81,7 +81,7 @@ language sql stable security definer set search_path = public as $$
   where p.workspace_id = hr_due.company and p.payment_date is not null and p.status not in ('paid', 'rejected', 'cancelled')
   union all
   select b.workspace_id, 'bills', b.id, u, b.due_date, 'bill_due', 'A bill is due',
-    'Pay ' || coalesce(nullif(b.bill_number, ''), 'the bill') || coalesce(' of ' || s.name, '') || ' until ' || b.due_date || '.', '/finance/bills/' || b.id
+    'Pay ' || coalesce(nullif(b.bill_number, ''), 'the bill') || coalesce(' of ' || s.name, '') || ' by ' || b.due_date || '.', '/finance/bills/' || b.id
   from bills b left join suppliers s on s.id = b.supplier_id, internal.managers_of(b.workspace_id, 'finance') u
   where b.workspace_id = hr_due.company and b.due_date is not null and b.status in ('approved', 'awaiting_payment') and b.amount_due > 0
 $$;

@@ -206,8 +206,16 @@ function OpenChannel({ people, ...now }: Props) {
             <Title className={classes('truncate', isDock ? 'text-sm font-semibold' : 'heading text-xl')}>{title}</Title>
             {channel.type !== 'direct' && (
               <Button variant="ghost" size="sm" icon={Users} onClick={() => setDetails(true)}>
-                <span className="tnum">{channel.member_count}</span>
-                <span className="sr-only">{t('members', 'members')}</span>
+                <span aria-hidden className="tnum">
+                  {channel.member_count}
+                </span>
+                <span className="sr-only">
+                  {t('memberCount', {
+                    count: channel.member_count,
+                    defaultValue_one: '{{count}} person',
+                    defaultValue_other: '{{count}} people',
+                  })}
+                </span>
               </Button>
             )}
             <span className="min-w-0 flex-1 truncate text-sm text-muted-foreground max-lg:invisible">

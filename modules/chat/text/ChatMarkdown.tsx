@@ -184,7 +184,7 @@ function BroadcastMentionChip({ type }: { type: string }) {
   const text =
     type === 'here'
       ? present
-      : channel.member_count > 0
+      : channel.member_count > 1
         ? t('notifiesCount', 'Notifies all {{count}} members in this channel', { count: channel.member_count })
         : t('notifiesAll', 'Notifies all members in this channel')
   return (

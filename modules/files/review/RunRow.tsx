@@ -34,7 +34,8 @@ export function RunRow({ run, onStop, onGoOn }: Props) {
   const scope = folders.find(({ id }) => id === run.folder_id)?.name
   const facts = [
     t('runFacts.seen', '{{done}} of {{total}} files', { done: processed + failures, total }),
-    created > 0 && t('runFacts.created', '{{count}} suggestions', { count: created }),
+    created > 0 &&
+      t('runFacts.created', '{{count}} suggestions', { count: created, defaultValue_one: '{{count}} suggestion' }),
     failures > 0 && t('runFacts.failed', '{{count}} failed', { count: failures }),
   ]
   return (

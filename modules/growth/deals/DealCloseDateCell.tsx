@@ -36,7 +36,11 @@ export function DealCloseDate({ deal, mappings, isOnCard = false }: Props) {
               defaultValue: '{{count}} days overdue — consider closing as Lost or updating the close date.',
               count,
             })
-          : t('deals.overdueTitle', { defaultValue: '{{count}} days overdue.', count })
+          : t('deals.overdueTitle', {
+              defaultValue_one: '{{count}} day overdue.',
+              defaultValue_other: '{{count}} days overdue.',
+              count,
+            })
       }
     >
       <span className="inline-flex">

@@ -36,7 +36,13 @@ export function useExportDeals(state: ListState) {
         return
       }
       await saveCsv('deals', dealRows(deals, nameOf))
-      showToast({ title: t('deals.exportedDeals', { defaultValue: 'Exported {{count}} deals', count: deals.length }) })
+      showToast({
+        title: t('deals.exportedDeals', {
+          defaultValue_one: 'Exported {{count}} deal',
+          defaultValue_other: 'Exported {{count}} deals',
+          count: deals.length,
+        }),
+      })
     },
     meta: { failureTitle: t('deals.notExported', 'The deals could not be exported') },
   })

@@ -55,7 +55,12 @@ export function ApolloStep({ kind, onBack, onBegin }: Props) {
         onEnd: ({ status, created_count, matched_count }) => {
           const count = status === 'done' ? created_count + matched_count : 0
           if (count > 0 && order.segmentId) {
-            showToast({ title: t('apollo.addedToSegment', 'Added {{count}} contacts to segment', { count }) })
+            showToast({
+              title: t('apollo.addedToSegment', 'Added {{count}} contacts to segment', {
+                count,
+                defaultValue_one: 'Added {{count}} contact to segment',
+              }),
+            })
           } else if (count > 0 && isNameless) {
             showToast({
               kind: 'info',

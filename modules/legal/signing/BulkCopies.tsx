@@ -25,7 +25,12 @@ export function BulkCopies({ envelope }: { envelope: WholeEnvelope }) {
         rest.map(({ id, name, email }) => ({ id, name, email: (addresses[id] ?? email).trim() })),
       ),
     onSuccess: ({ successCount }) =>
-      showToast({ title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', { count: successCount }) }),
+      showToast({
+        title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', {
+          count: successCount,
+          defaultValue_one: 'Bulk send complete: {{count}} envelope sent!',
+        }),
+      }),
     meta: { failureTitle: t('i18n.failedToSendEnvelope', 'Failed to send envelope') },
   })
   const leaveOut = useMutation({

@@ -29,7 +29,10 @@ export function LeaveFactLines({ facts: { days, left, needsCertificate, lateBy }
       {left !== undefined && <p className={classes('tnum', isTooMuch && 'text-amber-text')}>{balance}</p>}
       {lateBy && !isOther && (
         <p className="text-amber-text">
-          {t('late', 'This kind of leave is usually requested {{count}} days ahead', { count: lateBy })}
+          {t('late', 'This kind of leave is usually requested {{count}} days ahead', {
+            count: lateBy,
+            defaultValue_one: 'This kind of leave is usually requested {{count}} day ahead',
+          })}
         </p>
       )}
       {needsCertificate && (

@@ -22,11 +22,19 @@ export function importStats(layers: PhotoLayer[]): string {
     mask: count(({ isMaskFrame }) => isMaskFrame),
   }
   return [
-    counts.text > 0 && t('photos:importStat.text', '{{count}} text', { count: counts.text }),
-    counts.image > 0 && t('photos:importStat.image', '{{count}} image', { count: counts.image }),
-    counts.shape > 0 && t('photos:importStat.shape', '{{count}} shape', { count: counts.shape }),
-    counts.vector > 0 && t('photos:importStat.vector', '{{count}} vector', { count: counts.vector }),
-    counts.mask > 0 && t('photos:importStat.mask', '{{count}} mask', { count: counts.mask }),
+    counts.text > 0 &&
+      t('photos:importStat.text', '{{count}} texts', { count: counts.text, defaultValue_one: '{{count}} text' }),
+    counts.image > 0 &&
+      t('photos:importStat.image', '{{count}} images', { count: counts.image, defaultValue_one: '{{count}} image' }),
+    counts.shape > 0 &&
+      t('photos:importStat.shape', '{{count}} shapes', { count: counts.shape, defaultValue_one: '{{count}} shape' }),
+    counts.vector > 0 &&
+      t('photos:importStat.vector', '{{count}} vectors', {
+        count: counts.vector,
+        defaultValue_one: '{{count}} vector',
+      }),
+    counts.mask > 0 &&
+      t('photos:importStat.mask', '{{count}} masks', { count: counts.mask, defaultValue_one: '{{count}} mask' }),
   ]
     .filter(Boolean)
     .join(', ')

@@ -30,7 +30,10 @@ export function useMenuImport({ choose }: StoreSetup, currency: string) {
     })
     showToast({
       kind: 'done',
-      title: t('storefront.wizard.import.foundItems', 'Found {{count}} items', { count: items.length }),
+      title: t('storefront.wizard.import.foundItems', 'Found {{count}} items', {
+        count: items.length,
+        defaultValue_one: 'Found {{count}} item',
+      }),
       text: isForeign
         ? t(
             'storefront.wizard.import.foreign',

@@ -33,6 +33,7 @@ it.each([
 })
 
 it.each([
+  ['bill_due', 'Pay R-7 by 2027-01-05.', '5. januar 2027'],
   ['bill_due', 'Pay R-7 until 2027-01-05.', '5. januar 2027'],
   ['system', 'A manager updated your 3h 20m entry on Jan 5, 2027.', '5. januar 2027'],
   ['employment_ended', 'These shifts are free again: 4 May Early, 5 Dec Late.', '4. mai Early, 5. des. Late'],

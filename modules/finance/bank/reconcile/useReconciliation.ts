@@ -37,7 +37,10 @@ export function useReconciliation() {
         return
       }
       showToast({
-        title: t('finance:banking.autoMatchSuccess', 'Auto-matched {{count}} transactions', { count: matched }),
+        title: t('finance:banking.autoMatchSuccess', 'Auto-matched {{count}} transactions', {
+          count: matched,
+          defaultValue_one: 'Auto-matched {{count}} transaction',
+        }),
       })
       await refresh()
     },

@@ -86,7 +86,10 @@ export function useSendEnvelope() {
         return
       }
       showToast({
-        title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', { count: successCount }),
+        title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', {
+          count: successCount,
+          defaultValue_one: 'Bulk send complete: {{count}} envelope sent!',
+        }),
         text:
           failed.length > 0
             ? t('bulkFailed', 'Not sent to {{names}}', { names: failed.map(({ name }) => name).join(comma()) })

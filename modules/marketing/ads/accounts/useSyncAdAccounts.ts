@@ -48,6 +48,7 @@ export function useSyncAdAccount(platform: AdPlatform) {
         title: t('synced', '{{network}} sync complete: {{count}} campaigns', {
           network: platform.slice(0, 1).toUpperCase() + platform.slice(1),
           count,
+          defaultValue_one: '{{network}} sync complete: {{count}} campaign',
         }),
       }),
     // Whoever has to sign in first is led to where that is done.

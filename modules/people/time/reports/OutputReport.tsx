@@ -128,7 +128,10 @@ export function OutputReport({ report }: { report: Report }) {
             listRow={(row) => ({
               title: row.name,
               end: hours(row.hours),
-              detail: t('doneCount', '{{count}} tasks done', { count: row.done }),
+              detail: t('doneCount', '{{count}} tasks done', {
+                count: row.done,
+                defaultValue_one: '{{count}} task done',
+              }),
             })}
           />
         )

@@ -78,8 +78,14 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
         return setProblem(t('i18n.noHeadersDetectedInFile', 'No headers detected in file.'))
       }
       goOn(next, file.name)
-      const loaded = { count: next.rows.length, file: file.name }
-      showToast({ kind: 'info', title: t('i18n.loadedRowsFromFile', 'Loaded {{count}} rows from {{file}}', loaded) })
+      showToast({
+        kind: 'info',
+        title: t('i18n.loadedRowsFromFile', 'Loaded {{count}} rows from {{file}}', {
+          count: next.rows.length,
+          file: file.name,
+          defaultValue_one: 'Loaded {{count}} row from {{file}}',
+        }),
+      })
     } catch (error) {
       const words = { error: reasonOf(error) }
       setProblem(t('i18n.failedToReadFile', 'Failed to read file: {{error}}', words))

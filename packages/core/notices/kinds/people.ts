@@ -44,21 +44,27 @@ export default {
       text('notices:policyWaits', 'A policy waits for you'),
     ],
     details: [
-      text('notices:policyWaitsUntil', 'Read "{{name}}" and accept it until {{date}}.'),
-      text('notices:policiesWaitUntil', 'Review them in your Documents section, and accept them until {{date}}.'),
+      text('notices:policyWaitsBy', 'Read "{{name}}" and accept it by {{date}}.'),
+      text('notices:policiesWaitBy', 'Review them in your Documents section, and accept them by {{date}}.'),
       text(
         'notices:policiesWaitFor',
         'You have {{number}} company policies to review and acknowledge within 15 days of your start date. Please review them in your Documents section.',
       ),
     ],
+    former: [
+      text('notices:policyWaitsUntil', 'Read "{{name}}" and accept it until {{date}}.'),
+      text('notices:policiesWaitUntil', 'Review them in your Documents section, and accept them until {{date}}.'),
+    ],
   },
   policy_reminder: {
     titles: [text('notices:policyWaits', 'A policy waits for you')],
-    details: [text('notices:policyWaitsUntil', 'Read "{{name}}" and accept it until {{date}}.')],
+    details: [text('notices:policyWaitsBy', 'Read "{{name}}" and accept it by {{date}}.')],
+    former: [text('notices:policyWaitsUntil', 'Read "{{name}}" and accept it until {{date}}.')],
   },
   policy_review: {
     titles: [text('notices:policyReview', 'A policy is to be looked at again')],
-    details: [text('notices:policyReviewUntil', 'Look at "{{name}}" again until {{date}}.')],
+    details: [text('notices:policyReviewBy', 'Look at "{{name}}" again by {{date}}.')],
+    former: [text('notices:policyReviewUntil', 'Look at "{{name}}" again until {{date}}.')],
   },
   contract_ending: {
     titles: [text('notices:contractEnds', 'A contract ends soon')],
@@ -81,7 +87,8 @@ export default {
   },
   bill_due: {
     titles: [text('notices:billDue', 'A bill is due')],
-    details: [text('notices:billDueOn', 'Pay {{name}} until {{date}}.')],
+    details: [text('notices:billDueBy', 'Pay {{name}} by {{date}}.')],
+    former: [text('notices:billDueOn', 'Pay {{name}} until {{date}}.')],
   },
   safety_incident: { titles: [text('notices:incidentReported', 'An incident was reported')] },
   safety_action: {
@@ -92,8 +99,9 @@ export default {
     titles: [text('notices:safetyCourse', 'A course waits for you')],
     details: [
       text('notices:safetyCourseText', 'Take "{{name}}".'),
-      text('notices:safetyCourseUntil', 'Take "{{name}}" until {{date}}.'),
+      text('notices:safetyCourseBy', 'Take "{{name}}" by {{date}}.'),
     ],
+    former: [text('notices:safetyCourseUntil', 'Take "{{name}}" until {{date}}.')],
   },
   inspection_due: {
     titles: [text('notices:inspectionDue', 'An inspection is due')],
