@@ -22,6 +22,6 @@ export default edgeFunction(async (call) => {
   return answerOnce(call, request_id, async () => ({
     feedback: hasAI(creator)
       ? { ...(await askForFeedback(creator, { ...take, metrics })), is_plain: false }
-      : { ...plainFeedback(metrics, creator.speech), is_plain: true },
+      : { ...plainFeedback(metrics, creator.language), is_plain: true },
   }))
 })

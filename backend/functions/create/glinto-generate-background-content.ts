@@ -42,7 +42,7 @@ export default edgeFunction(async (call) => {
   const written = hasAI(creator)
     ? await askForIdeas(creator, wanted + spare, { day, trends, skipped }).catch(() => undefined)
     : undefined
-  const holidays = holidaysAhead(creator.country, day, 21, creator.speech)
+  const holidays = holidaysAhead(creator.country, day, 21, creator.language)
   const ideas = written ?? plainIdeas(day, creator, holidays, 12).map((idea) => ruled(creator, idea))
   await call.asCaller(async (sql) => {
     const rows = ideas.map((idea, place) => ({ ...idea, place, effort_level: 'easy', is_plain: !written }))

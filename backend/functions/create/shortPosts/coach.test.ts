@@ -16,7 +16,7 @@ beforeAll(() => new Promise<void>((done) => service.listen(0, '127.0.0.1', done)
 afterAll(() => void service.close())
 
 const creator = (): KnownCreator & { provider: NonNullable<KnownCreator['provider']> } => ({
-  speech: 'en',
+  language: 'en',
   city: 'Oslo',
   country: 'NO',
   industry: [],

@@ -4,7 +4,7 @@ import { namedWorkspace, providerOf, type Provider } from '~/backend/functions/c
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { byHashtagRules, withoutTags } from '~/packages/core/social/hashtagRules'
-import type { Creator, DraftedPost, Speech } from './patterns'
+import type { Creator, DraftedPost } from './patterns'
 
 const asksOfPerson = limiter(30, 60_000)
 
@@ -52,9 +52,8 @@ export async function readCreator(call: FunctionCall): Promise<KnownCreator> {
     ),
   )
   const language = row?.languages?.[0] ?? row?.locale ?? 'en'
-  const speech: Speech = /^(no|nb|nn)/.test(language) ? 'no' : 'en'
   return {
-    speech,
+    language,
     city: row?.city ?? null,
     country: row?.country ?? null,
     industry: row?.industry ?? [],

@@ -1,14 +1,18 @@
+import { textsIn } from '~/backend/server/texts/textsIn'
+import type { Translate } from '~/packages/core/translations'
 import type { PracticeMetrics } from '~/packages/core/speech/speechMetrics'
-import type { Speech } from './patterns'
 
 export type Feedback = { summary: string; strengths: string[]; improvements: string[] }
 
-type Finding = { isGood: boolean; english: string; norwegian: string }
+type Finding = { isGood: boolean; words: string }
 
 /** People follow best between these, in words a minute. */
 const [slowest, fastest] = [110, 165]
 
-function findings({ wordsPerMinute, pauseCount, fillerWordCount, totalWords }: PracticeMetrics): Finding[] {
+function findings(
+  { wordsPerMinute, pauseCount, fillerWordCount, totalWords }: PracticeMetrics,
+  t: Translate,
+): Finding[] {
   const pace: Finding[] =
     wordsPerMinute === 0
       ? []
@@ -16,45 +20,40 @@ function findings({ wordsPerMinute, pauseCount, fillerWordCount, totalWords }: P
         ? [
             {
               isGood: false,
-              english: 'You speak fast. Breathe out after each sentence.',
-              norwegian: 'Du snakker fort. Pust ut etter hver setning.',
+              words: t('glinto:coach.fast', 'You speak fast. Breathe out after each sentence.'),
             },
           ]
         : wordsPerMinute < slowest
           ? [
               {
                 isGood: false,
-                english: 'You speak slowly. Tell it as you would to a friend.',
-                norwegian: 'Du snakker langsomt. Fortell det som til en venn.',
+                words: t('glinto:coach.slow', 'You speak slowly. Tell it as you would to a friend.'),
               },
             ]
-          : [{ isGood: true, english: 'Your pace is easy to follow.', norwegian: 'Tempoet ditt er lett å følge.' }]
+          : [{ isGood: true, words: t('glinto:coach.pace', 'Your pace is easy to follow.') }]
   const hasPauses = pauseCount > 0 && totalWords / (pauseCount + 1) <= 25
   return [
     ...pace,
     hasPauses
-      ? { isGood: true, english: 'Your sentences are short.', norwegian: 'Setningene dine er korte.' }
+      ? { isGood: true, words: t('glinto:coach.short', 'Your sentences are short.') }
       : {
           isGood: false,
-          english: 'Make shorter sentences, with a pause after each.',
-          norwegian: 'Lag kortere setninger, med en pause etter hver.',
+          words: t('glinto:coach.long', 'Make shorter sentences, with a pause after each.'),
         },
     fillerWordCount <= totalWords / 50
-      ? { isGood: true, english: 'You hardly use filler words.', norwegian: 'Du bruker nesten ingen fyllord.' }
+      ? { isGood: true, words: t('glinto:coach.fewFillers', 'You hardly use filler words.') }
       : {
           isGood: false,
-          english: 'Say nothing where you would say a filler word. The pause sounds calm.',
-          norwegian: 'Si ingenting der du ville brukt et fyllord. Pausen virker rolig.',
+          words: t('glinto:coach.fillers', 'Say nothing where you would say a filler word. The pause sounds calm.'),
         },
   ]
 }
 
 /** What pace, pauses and filler words tell by themselves. */
-export function plainFeedback(metrics: PracticeMetrics, speech: Speech): Feedback {
-  const all = findings(metrics)
-  const say = (isGood: boolean) =>
-    all.filter((one) => one.isGood === isGood).map(({ english, norwegian }) => (speech === 'no' ? norwegian : english))
+export function plainFeedback(metrics: PracticeMetrics, language: string): Feedback {
+  const t = textsIn(language)
+  const all = findings(metrics, t)
+  const say = (isGood: boolean) => all.filter((one) => one.isGood === isGood).map(({ words }) => words)
   const [strengths, improvements] = [say(true), say(false)]
-  const done = speech === 'no' ? 'Dette var en god runde.' : 'That was a good take.'
-  return { summary: improvements[0] ?? done, strengths, improvements }
+  return { summary: improvements[0] ?? t('glinto:coach.good', 'That was a good take.'), strengths, improvements }
 }

@@ -1,4 +1,8 @@
-import type { Creator, Speech } from './patterns'
+import { textsIn } from '~/backend/server/texts/textsIn'
+import { tagOf } from '~/packages/core/languages/formats'
+import { languageFor } from '~/packages/core/languages/languageFor'
+import { text, type Text } from '~/packages/core/text'
+import type { Creator } from './patterns'
 import { holidaysAhead } from './holidaysAhead'
 
 export type TrendItem = {
@@ -8,59 +12,79 @@ export type TrendItem = {
   contentAngle: string
 }
 
-type Subject = [title: string, description: string, angle: string]
+type Subject = [title: Text, description: Text, angle: Text]
 
 /** What people talk about in a quarter of the year, from winter on, by the northern seasons. */
-const subjects: Record<Speech, Subject[][]> = {
-  en: [
+const subjects: Subject[][] = [
+  [
     [
-      [
-        'New beginnings',
-        'People plan the year and look for small steps',
-        'Show the first step of something you do well',
-      ],
-      ['Warm light', 'Days are short and people stay in', 'Film your work by the light of one lamp'],
-      ['Looking after things', 'Repairing is on many minds', 'Mend something and tell why it is worth it'],
+      text('glinto:coach.winter1', 'New beginnings'),
+      text('glinto:coach.winter1Text', 'People plan the year and look for small steps'),
+      text('glinto:coach.winter1Angle', 'Show the first step of something you do well'),
     ],
     [
-      ['Spring cleaning', 'Everybody clears shelves and starts over', 'Show what you threw out, and what stays'],
-      ['First day outside', 'People move to gardens and balconies', 'Take your work out of the door for a minute'],
-      ['Colors return', 'People look for fresh colors', 'Put your three colors of this spring side by side'],
+      text('glinto:coach.winter2', 'Warm light'),
+      text('glinto:coach.winter2Text', 'Days are short and people stay in'),
+      text('glinto:coach.winter2Angle', 'Film your work by the light of one lamp'),
     ],
     [
-      ['Slow days', 'People have time and watch longer', 'Let one step of your work run without a cut'],
-      ['Traveling light', 'Many are on the road', 'Recommend one place to visitors'],
-      ['Long evenings', 'Guests come over', 'Show how you would set the table with what you have'],
-    ],
-    [
-      ['Back to work', 'Routines begin again', 'Share the habit that keeps your week together'],
-      ['Gifts made with care', 'People begin to look for presents', 'Tell for whom your work makes a good present'],
-      ['Cosy at home', 'Evenings move indoors', 'Show a quiet corner and what makes it so'],
+      text('glinto:coach.winter3', 'Looking after things'),
+      text('glinto:coach.winter3Text', 'Repairing is on many minds'),
+      text('glinto:coach.winter3Angle', 'Mend something and tell why it is worth it'),
     ],
   ],
-  no: [
+  [
     [
-      ['Ny start', 'Folk planlegger året og ser etter små steg', 'Vis første steg i noe du er god til'],
-      ['Varmt lys', 'Dagene er korte og folk holder seg inne', 'Film arbeidet ditt i lyset fra én lampe'],
-      ['Ta vare på ting', 'Mange er opptatt av å reparere', 'Reparer noe og fortell hvorfor det er verdt det'],
+      text('glinto:coach.spring1', 'Spring cleaning'),
+      text('glinto:coach.spring1Text', 'Everybody clears shelves and starts over'),
+      text('glinto:coach.spring1Angle', 'Show what you threw out, and what stays'),
     ],
     [
-      ['Vårrengjøring', 'Alle rydder hyller og begynner på nytt', 'Vis hva du kastet, og hva som får bli'],
-      ['Første dag ute', 'Folk flytter ut i hager og på balkonger', 'Ta arbeidet med ut døren et minutt'],
-      ['Fargene kommer tilbake', 'Nå ser folk etter friske farger', 'Legg vårens tre farger ved siden av hverandre'],
+      text('glinto:coach.spring2', 'First day outside'),
+      text('glinto:coach.spring2Text', 'People move to gardens and balconies'),
+      text('glinto:coach.spring2Angle', 'Take your work out of the door for a minute'),
     ],
     [
-      ['Rolige dager', 'Folk har tid og ser lenger', 'La ett steg i arbeidet gå uten klipp'],
-      ['Lett bagasje', 'Mange er på reise', 'Anbefal ett sted til besøkende'],
-      ['Lange kvelder', 'Gjestene kommer', 'Vis hvordan du dekker bordet med det du har'],
-    ],
-    [
-      ['Tilbake til hverdagen', 'Rutinene begynner igjen', 'Del vanen som holder uken din sammen'],
-      ['Gaver laget med omtanke', 'Folk begynner å se etter gaver', 'Fortell hvem arbeidet ditt er en god gave til'],
-      ['Koselig hjemme', 'Kveldene flytter inn', 'Vis et stille hjørne og hva som gjør det til det'],
+      text('glinto:coach.spring3', 'Colors return'),
+      text('glinto:coach.spring3Text', 'People look for fresh colors'),
+      text('glinto:coach.spring3Angle', 'Put your three colors of this spring side by side'),
     ],
   ],
-}
+  [
+    [
+      text('glinto:coach.summer1', 'Slow days'),
+      text('glinto:coach.summer1Text', 'People have time and watch longer'),
+      text('glinto:coach.summer1Angle', 'Let one step of your work run without a cut'),
+    ],
+    [
+      text('glinto:coach.summer2', 'Traveling light'),
+      text('glinto:coach.summer2Text', 'Many are on the road'),
+      text('glinto:coach.summer2Angle', 'Recommend one place to visitors'),
+    ],
+    [
+      text('glinto:coach.summer3', 'Long evenings'),
+      text('glinto:coach.summer3Text', 'Guests come over'),
+      text('glinto:coach.summer3Angle', 'Show how you would set the table with what you have'),
+    ],
+  ],
+  [
+    [
+      text('glinto:coach.autumn1', 'Back to work'),
+      text('glinto:coach.autumn1Text', 'Routines begin again'),
+      text('glinto:coach.autumn1Angle', 'Share the habit that keeps your week together'),
+    ],
+    [
+      text('glinto:coach.autumn2', 'Gifts made with care'),
+      text('glinto:coach.autumn2Text', 'People begin to look for presents'),
+      text('glinto:coach.autumn2Angle', 'Tell for whom your work makes a good present'),
+    ],
+    [
+      text('glinto:coach.autumn3', 'Cosy at home'),
+      text('glinto:coach.autumn3Text', 'Evenings move indoors'),
+      text('glinto:coach.autumn3Angle', 'Show a quiet corner and what makes it so'),
+    ],
+  ],
+]
 
 const southern = new Set([
   'AR',
@@ -84,27 +108,28 @@ const southern = new Set([
 
 /** What fits the time of the year, and the next holidays. */
 export function trendsFor(creator: Creator & { country: string | null }, day: string): TrendItem[] {
-  const { speech, country } = creator
+  const { language, country } = creator
+  const t = textsIn(language)
   const quarter = Math.floor((Number(day.slice(5, 7)) % 12) / 3)
   const here = country && southern.has(country) ? (quarter + 2) % 4 : quarter
-  const written = new Intl.DateTimeFormat(speech === 'no' ? 'nb' : 'en', {
+  const written = new Intl.DateTimeFormat(tagOf(languageFor(language)), {
     day: 'numeric',
     month: 'long',
     timeZone: 'UTC',
   })
-  const holidays = holidaysAhead(country, day, 60, speech).slice(0, 3)
+  const holidays = holidaysAhead(country, day, 60, language).slice(0, 3)
   return [
     ...holidays.map(({ day: at, name }) => ({
       type: 'holiday' as const,
       title: name,
       description: written.format(new Date(at)),
-      contentAngle: speech === 'no' ? 'Vis hvordan dere forbereder dere' : 'Show how you prepare for it',
+      contentAngle: t('glinto:coach.holidayAngle', 'Show how you prepare for it'),
     })),
-    ...(subjects[speech][here] ?? []).map(([title, description, contentAngle]) => ({
+    ...(subjects[here] ?? []).map(([title, description, angle]) => ({
       type: 'trend' as const,
-      title,
-      description,
-      contentAngle,
+      title: t(title.key, title.english),
+      description: t(description.key, description.english),
+      contentAngle: t(angle.key, angle.english),
     })),
   ]
 }
