@@ -13,93 +13,93 @@ type Pattern = {
 
 const patterns: Pattern[] = [
   {
-    headline: text('glinto:coach.made', 'How it is made, in fifteen seconds'),
-    why: text('glinto:coach.madeWhy', 'Hands at work stop people who scroll'),
+    headline: text('coach:made', 'How it is made, in fifteen seconds'),
+    why: text('coach:madeWhy', 'Hands at work stop people who scroll'),
     script: text(
-      'glinto:coach.madeScript',
+      'coach:madeScript',
       '[Show your hands]\nThis is what a normal morning looks like here.\n\n[Close up]\nThis step takes the longest, and nobody ever sees it.\n\n[Show the result]\nAnd this is why we never skip it.',
     ),
     minutes: 5,
   },
   {
-    headline: text('glinto:coach.question', 'The question we hear most'),
-    why: text('glinto:coach.questionWhy', 'A clear answer builds trust before people call'),
+    headline: text('coach:question', 'The question we hear most'),
+    why: text('coach:questionWhy', 'A clear answer builds trust before people call'),
     script: text(
-      'glinto:coach.questionScript',
+      'coach:questionScript',
       '[Look into the camera]\nThere is one question that nearly everybody asks us.\n\n[Pause]\nHere is the honest answer, in one sentence.\n\n[Smile]\nWhat would you like to know? Ask below.',
     ),
     minutes: 5,
   },
   {
-    headline: text('glinto:coach.before', 'Before and after'),
-    why: text('glinto:coach.beforeWhy', 'A change that can be seen needs no explanation'),
+    headline: text('coach:before', 'Before and after'),
+    why: text('coach:beforeWhy', 'A change that can be seen needs no explanation'),
     script: text(
-      'glinto:coach.beforeScript',
+      'coach:beforeScript',
       '[Show how it began]\nThis is how it looked when we started.\n\n[Cut]\nOne thing made the difference.\n\n[Show it finished]\nWhich one do you like better?',
     ),
     minutes: 10,
     type: 'carousel',
   },
   {
-    headline: text('glinto:coach.mistake', 'A mistake that taught us something'),
-    why: text('glinto:coach.mistakeWhy', 'People remember who is honest'),
+    headline: text('coach:mistake', 'A mistake that taught us something'),
+    why: text('coach:mistakeWhy', 'People remember who is honest'),
     script: text(
-      'glinto:coach.mistakeScript',
+      'coach:mistakeScript',
       '[Look into the camera]\nThis one went wrong, and it was my fault.\n\n[Show it]\nHere you can see what happened.\n\n[Smile]\nSince then we do it another way. Save this before it happens to you.',
     ),
     minutes: 5,
   },
   {
-    headline: text('glinto:coach.tip', 'One tip for beginners'),
-    why: text('glinto:coach.tipWhy', 'Useful posts are saved and passed on'),
+    headline: text('coach:tip', 'One tip for beginners'),
+    why: text('coach:tipWhy', 'Useful posts are saved and passed on'),
     script: text(
-      'glinto:coach.tipScript',
+      'coach:tipScript',
       '[Look into the camera]\nIf you are new to this, begin here.\n\n[Show it]\nDo this one thing first. It saves you an hour.\n\n[Nod]\nFollow along for the next step.',
     ),
     minutes: 5,
   },
   {
-    headline: text('glinto:coach.who', 'Who stands behind the work'),
-    why: text('glinto:coach.whoWhy', 'Faces get more answers than products'),
+    headline: text('coach:who', 'Who stands behind the work'),
+    why: text('coach:whoWhy', 'Faces get more answers than products'),
     script: text(
-      'glinto:coach.whoScript',
+      'coach:whoScript',
       '[Wave]\nHello. You know our work, but you may not know us.\n\n[Show the room]\nThis is where I spend most of my day.\n\n[Smile]\nTell me where you are watching from.',
     ),
     minutes: 5,
   },
   {
-    headline: text('glinto:coach.customer', 'What a customer said this week'),
-    why: text('glinto:coach.customerWhy', 'Words of others count more than our own'),
+    headline: text('coach:customer', 'What a customer said this week'),
+    why: text('coach:customerWhy', 'Words of others count more than our own'),
     script: text(
-      'glinto:coach.customerScript',
+      'coach:customerScript',
       'One sentence from a customer, large on a calm picture.\n\nThank them by name if they agree.',
     ),
     minutes: 5,
     type: 'static',
   },
   {
-    headline: text('glinto:coach.three', 'Three things nobody tells you'),
-    why: text('glinto:coach.threeWhy', 'A number promises that it will be short'),
+    headline: text('coach:three', 'Three things nobody tells you'),
+    why: text('coach:threeWhy', 'A number promises that it will be short'),
     script: text(
-      'glinto:coach.threeScript',
+      'coach:threeScript',
       '[Hold up one finger]\nFirst: the simple way is often the better one.\n\n[Two fingers]\nSecond: good things take the time they take.\n\n[Three fingers]\nThird: asking costs nothing.',
     ),
     minutes: 10,
   },
   {
-    headline: text('glinto:coach.tool', 'The tool we would never give away'),
-    why: text('glinto:coach.toolWhy', 'Small things have the best stories'),
+    headline: text('coach:tool', 'The tool we would never give away'),
+    why: text('coach:toolWhy', 'Small things have the best stories'),
     script: text(
-      'glinto:coach.toolScript',
+      'coach:toolScript',
       '[Hold it up]\nIf I could keep only one thing, it would be this.\n\n[Show it in use]\nLook what it does.\n\n[Look into the camera]\nWhich one is yours?',
     ),
     minutes: 5,
   },
   {
-    headline: text('glinto:coach.day', 'A day here, in five pictures'),
-    why: text('glinto:coach.dayWhy', 'An ordinary day is new to everybody else'),
+    headline: text('coach:day', 'A day here, in five pictures'),
+    why: text('coach:dayWhy', 'An ordinary day is new to everybody else'),
     script: text(
-      'glinto:coach.dayScript',
+      'coach:dayScript',
       'Morning: the door opens.\n\nWork: one detail up close.\n\nNoon: what is on the table.\n\nAfternoon: what got finished.\n\nEvening: the light goes out.',
     ),
     minutes: 10,
@@ -108,19 +108,19 @@ const patterns: Pattern[] = [
 ]
 
 const localPattern: Pattern = {
-  headline: text('glinto:coach.place', 'A place in {{city}} that we like'),
-  why: text('glinto:coach.placeWhy', 'Neighbours share what is close to them'),
+  headline: text('coach:place', 'A place in {{city}} that we like'),
+  why: text('coach:placeWhy', 'Neighbours share what is close to them'),
   script: text(
-    'glinto:coach.placeScript',
+    'coach:placeScript',
     '[Walk]\nYou have walked past this in {{city}} a hundred times.\n\n[Show it]\nWe come here when we need a good idea.\n\n[Smile]\nWhere should we go next?',
   ),
   minutes: 5,
 }
 const holidayPattern: Pattern = {
-  headline: text('glinto:coach.holiday', 'What {{holiday}} is like with us'),
-  why: text('glinto:coach.holidayWhy', 'Everybody thinks of that day already'),
+  headline: text('coach:holiday', 'What {{holiday}} is like with us'),
+  why: text('coach:holidayWhy', 'Everybody thinks of that day already'),
   script: text(
-    'glinto:coach.holidayScript',
+    'coach:holidayScript',
     '[Look into the camera]\n{{holiday}} is nearly here.\n\n[Show your preparations]\nThis is what we do every year.\n\n[Smile]\nAnd you?',
   ),
   minutes: 5,
@@ -186,14 +186,14 @@ export function plainIdeas(day: string, creator: Creator, holidays: Holiday[], c
 
 const opening: Record<DraftedPost['content_type'], Text> = {
   video: text(
-    'glinto:coach.videoDraft',
+    'coach:videoDraft',
     '[Look into the camera]\n{{idea}}. Most people never get to see this.\n\n[Show it]\nThis is the moment that we wait for.\n\n[Close up]\nLook at this detail.\n\n[Smile]\nWhat would you like to see next?',
   ),
   carousel: text(
-    'glinto:coach.carouselDraft',
+    'coach:carouselDraft',
     '{{idea}}\n\nHow it begins\n\nWhat matters most\n\nHow it turns out\n\nWhat would you like to see next?',
   ),
-  static: text('glinto:coach.pictureDraft', '{{idea}}\n\nOne picture says it best.'),
+  static: text('coach:pictureDraft', '{{idea}}\n\nOne picture says it best.'),
 }
 
 /** A first draft around somebody's own words. */
@@ -202,11 +202,11 @@ export function plainDraft(idea: string, type: DraftedPost['content_type'], crea
   const words = line.replace(/(?<![.!?])[.!?]+$/, '')
   const headline = (words.charAt(0).toLocaleUpperCase() + words.slice(1)).slice(0, 120)
   const t = textsIn(creator.language)
-  const ask = t('glinto:coach.ask', 'Tell us what you think.')
+  const ask = t('coach:ask', 'Tell us what you think.')
   const { key, english } = opening[type]
   return {
     headline,
-    why_it_matters: t('glinto:coach.ownWhy', 'It shows something only you can show'),
+    why_it_matters: t('coach:ownWhy', 'It shows something only you can show'),
     script_content: t(key, english, { idea: headline }),
     caption: `${headline}. ${ask}`,
     hashtags: tagsFor(creator),

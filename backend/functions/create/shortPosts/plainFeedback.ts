@@ -20,31 +20,31 @@ function findings(
         ? [
             {
               isGood: false,
-              words: t('glinto:coach.fast', 'You speak fast. Breathe out after each sentence.'),
+              words: t('coach:fast', 'You speak fast. Breathe out after each sentence.'),
             },
           ]
         : wordsPerMinute < slowest
           ? [
               {
                 isGood: false,
-                words: t('glinto:coach.slow', 'You speak slowly. Tell it as you would to a friend.'),
+                words: t('coach:slow', 'You speak slowly. Tell it as you would to a friend.'),
               },
             ]
-          : [{ isGood: true, words: t('glinto:coach.pace', 'Your pace is easy to follow.') }]
+          : [{ isGood: true, words: t('coach:pace', 'Your pace is easy to follow.') }]
   const hasPauses = pauseCount > 0 && totalWords / (pauseCount + 1) <= 25
   return [
     ...pace,
     hasPauses
-      ? { isGood: true, words: t('glinto:coach.short', 'Your sentences are short.') }
+      ? { isGood: true, words: t('coach:short', 'Your sentences are short.') }
       : {
           isGood: false,
-          words: t('glinto:coach.long', 'Make shorter sentences, with a pause after each.'),
+          words: t('coach:long', 'Make shorter sentences, with a pause after each.'),
         },
     fillerWordCount <= totalWords / 50
-      ? { isGood: true, words: t('glinto:coach.fewFillers', 'You hardly use filler words.') }
+      ? { isGood: true, words: t('coach:fewFillers', 'You hardly use filler words.') }
       : {
           isGood: false,
-          words: t('glinto:coach.fillers', 'Say nothing where you would say a filler word. The pause sounds calm.'),
+          words: t('coach:fillers', 'Say nothing where you would say a filler word. The pause sounds calm.'),
         },
   ]
 }
@@ -55,5 +55,5 @@ export function plainFeedback(metrics: PracticeMetrics, language: string): Feedb
   const all = findings(metrics, t)
   const say = (isGood: boolean) => all.filter((one) => one.isGood === isGood).map(({ words }) => words)
   const [strengths, improvements] = [say(true), say(false)]
-  return { summary: improvements[0] ?? t('glinto:coach.good', 'That was a good take.'), strengths, improvements }
+  return { summary: improvements[0] ?? t('coach:good', 'That was a good take.'), strengths, improvements }
 }

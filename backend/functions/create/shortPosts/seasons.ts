@@ -18,70 +18,70 @@ type Subject = [title: Text, description: Text, angle: Text]
 const subjects: Subject[][] = [
   [
     [
-      text('glinto:coach.winter1', 'New beginnings'),
-      text('glinto:coach.winter1Text', 'People plan the year and look for small steps'),
-      text('glinto:coach.winter1Angle', 'Show the first step of something you do well'),
+      text('coach:winter1', 'New beginnings'),
+      text('coach:winter1Text', 'People plan the year and look for small steps'),
+      text('coach:winter1Angle', 'Show the first step of something you do well'),
     ],
     [
-      text('glinto:coach.winter2', 'Warm light'),
-      text('glinto:coach.winter2Text', 'Days are short and people stay in'),
-      text('glinto:coach.winter2Angle', 'Film your work by the light of one lamp'),
+      text('coach:winter2', 'Warm light'),
+      text('coach:winter2Text', 'Days are short and people stay in'),
+      text('coach:winter2Angle', 'Film your work by the light of one lamp'),
     ],
     [
-      text('glinto:coach.winter3', 'Looking after things'),
-      text('glinto:coach.winter3Text', 'Repairing is on many minds'),
-      text('glinto:coach.winter3Angle', 'Mend something and tell why it is worth it'),
-    ],
-  ],
-  [
-    [
-      text('glinto:coach.spring1', 'Spring cleaning'),
-      text('glinto:coach.spring1Text', 'Everybody clears shelves and starts over'),
-      text('glinto:coach.spring1Angle', 'Show what you threw out, and what stays'),
-    ],
-    [
-      text('glinto:coach.spring2', 'First day outside'),
-      text('glinto:coach.spring2Text', 'People move to gardens and balconies'),
-      text('glinto:coach.spring2Angle', 'Take your work out of the door for a minute'),
-    ],
-    [
-      text('glinto:coach.spring3', 'Colors return'),
-      text('glinto:coach.spring3Text', 'People look for fresh colors'),
-      text('glinto:coach.spring3Angle', 'Put your three colors of this spring side by side'),
+      text('coach:winter3', 'Looking after things'),
+      text('coach:winter3Text', 'Repairing is on many minds'),
+      text('coach:winter3Angle', 'Mend something and tell why it is worth it'),
     ],
   ],
   [
     [
-      text('glinto:coach.summer1', 'Slow days'),
-      text('glinto:coach.summer1Text', 'People have time and watch longer'),
-      text('glinto:coach.summer1Angle', 'Let one step of your work run without a cut'),
+      text('coach:spring1', 'Spring cleaning'),
+      text('coach:spring1Text', 'Everybody clears shelves and starts over'),
+      text('coach:spring1Angle', 'Show what you threw out, and what stays'),
     ],
     [
-      text('glinto:coach.summer2', 'Traveling light'),
-      text('glinto:coach.summer2Text', 'Many are on the road'),
-      text('glinto:coach.summer2Angle', 'Recommend one place to visitors'),
+      text('coach:spring2', 'First day outside'),
+      text('coach:spring2Text', 'People move to gardens and balconies'),
+      text('coach:spring2Angle', 'Take your work out of the door for a minute'),
     ],
     [
-      text('glinto:coach.summer3', 'Long evenings'),
-      text('glinto:coach.summer3Text', 'Guests come over'),
-      text('glinto:coach.summer3Angle', 'Show how you would set the table with what you have'),
+      text('coach:spring3', 'Colors return'),
+      text('coach:spring3Text', 'People look for fresh colors'),
+      text('coach:spring3Angle', 'Put your three colors of this spring side by side'),
     ],
   ],
   [
     [
-      text('glinto:coach.autumn1', 'Back to work'),
-      text('glinto:coach.autumn1Text', 'Routines begin again'),
-      text('glinto:coach.autumn1Angle', 'Share the habit that keeps your week together'),
+      text('coach:summer1', 'Slow days'),
+      text('coach:summer1Text', 'People have time and watch longer'),
+      text('coach:summer1Angle', 'Let one step of your work run without a cut'),
     ],
     [
-      text('glinto:coach.autumn2', 'Gifts made with care'),
-      text('glinto:coach.autumn2Text', 'People begin to look for presents'),
-      text('glinto:coach.autumn2Angle', 'Tell for whom your work makes a good present'),
+      text('coach:summer2', 'Traveling light'),
+      text('coach:summer2Text', 'Many are on the road'),
+      text('coach:summer2Angle', 'Recommend one place to visitors'),
     ],
     [
-      text('glinto:coach.autumn3', 'Cosy at home'),
-      text('glinto:coach.autumn3Text', 'Evenings move indoors'),
-      text('glinto:coach.autumn3Angle', 'Show a quiet corner and what makes it so'),
+      text('coach:summer3', 'Long evenings'),
+      text('coach:summer3Text', 'Guests come over'),
+      text('coach:summer3Angle', 'Show how you would set the table with what you have'),
+    ],
+  ],
+  [
+    [
+      text('coach:autumn1', 'Back to work'),
+      text('coach:autumn1Text', 'Routines begin again'),
+      text('coach:autumn1Angle', 'Share the habit that keeps your week together'),
+    ],
+    [
+      text('coach:autumn2', 'Gifts made with care'),
+      text('coach:autumn2Text', 'People begin to look for presents'),
+      text('coach:autumn2Angle', 'Tell for whom your work makes a good present'),
+    ],
+    [
+      text('coach:autumn3', 'Cosy at home'),
+      text('coach:autumn3Text', 'Evenings move indoors'),
+      text('coach:autumn3Angle', 'Show a quiet corner and what makes it so'),
     ],
   ],
 ]
@@ -123,7 +123,7 @@ export function trendsFor(creator: Creator & { country: string | null }, day: st
       type: 'holiday' as const,
       title: name,
       description: written.format(new Date(at)),
-      contentAngle: t('glinto:coach.holidayAngle', 'Show how you prepare for it'),
+      contentAngle: t('coach:holidayAngle', 'Show how you prepare for it'),
     })),
     ...(subjects[here] ?? []).map(([title, description, angle]) => ({
       type: 'trend' as const,
