@@ -220,9 +220,10 @@ language sql stable set search_path = public as $$
     else product.sku end
 $$;
 
-/* A product that is counted lies in stock as one item: the one with its number, else, where one of both has none, with its name, or a new
-   one, which begins with what was counted in the catalogue. Name, number and price of that item are the product's. Prices in another currency
-   stay in the catalogue. It is to be ordered again from where the product is low, until somebody says something else in stock. */
+/* A product that is counted lies in stock as one item: the one with its number, else the one with its name, where one of both has no number
+   and the catalogue counted nothing, or a new one, which begins with what was counted there. Name, number and price of that item are the
+   product's. Prices in another currency stay in the catalogue. It is to be ordered again from where the product is low, until somebody says
+   something else in stock. */
 create or replace function keep_item_of_product() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   item uuid := (select id from erp_inventory_items where product_id = new.id order by created_at, id limit 1);
@@ -233,8 +234,9 @@ begin
   if item is null then
     update erp_inventory_items set product_id = new.id where workspace_id = new.workspace_id and lower(sku) = lower(new.sku) and product_id is null;
     if found then return null; end if;
-    update erp_inventory_items set product_id = new.id where id = (select id from erp_inventory_items where workspace_id = new.workspace_id
-      and name = new.name and product_id is null and (sku is null or coalesce(new.sku, '') = '') order by created_at, id limit 1);
+    update erp_inventory_items set product_id = new.id where coalesce(new.stock_quantity, 0) = 0
+      and id = (select id from erp_inventory_items where workspace_id = new.workspace_id and name = new.name
+        and product_id is null and (sku is null or coalesce(new.sku, '') = '') order by created_at, id limit 1);
     if found then return null; end if;
     insert into erp_inventory_items (workspace_id, created_by, product_id, name, sku, description, category, uom, item_type, standard_cost, sale_price,
       reorder_point)

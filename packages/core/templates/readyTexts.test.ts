@@ -1,7 +1,12 @@
-import { expect, it } from 'vitest'
+import { afterAll, expect, it } from 'vitest'
 import { registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations } from '~/packages/core/translations'
 import { markupSaid, pictureSaid, sayReady } from './readyTexts'
+
+// Those of the application would take the place of these.
+const { onMissing } = translations
+translations.onMissing = () => undefined
+afterAll(() => void (translations.onMissing = onMissing))
 
 registerTranslationBundle('no', 'ready', {
   come_and_see_us: 'Kom & besøk oss',

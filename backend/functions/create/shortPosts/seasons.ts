@@ -25,7 +25,7 @@ const subjects: Subject[][] = [
     [
       text('coach:winter2', 'Warm light'),
       text('coach:winter2Text', 'Days are short and people stay in'),
-      text('coach:winter2Angle', 'Film your work by the light of one lamp'),
+      text('coach:winter2Angle', 'Record your work by the light of one lamp'),
     ],
     [
       text('coach:winter3', 'Looking after things'),

@@ -86,7 +86,7 @@ it.each(['microsoft-mail', 'google-mail'])(
     const { workspaceId } = team
     const ask = (action: string, data = {}) => callFunction(client, 'mail-admin', { action, workspaceId, data })
     await backendItself().from('mail_messages').update({ folder: 'failed' }).eq('id', id).throwOnError()
-    expect(await ask('read_overview')).toEqual({ overview: { mailboxes: [], undelivered: [] } })
+    expect(await ask('read_overview')).toEqual({ overview: { mailboxes: [], undelivered: [], unread: [] } })
     await ask('delete_mailbox', { mailboxId: account?.mailbox_id })
     expect((await client.from('mail_audit_log').select('action').throwOnError()).data).toEqual([])
   },
