@@ -6,6 +6,7 @@ it.each([
   ['42501', 'Take over this conversation before you write in it', undefined],
   ['P0002', 'This item no longer exists', undefined],
   ['PT409', 'Somebody else has booked this time. Choose another one', undefined],
+  ['PGRST301', 'This session has ended. Sign in again', undefined],
   ['23505', 'duplicate key value violates unique constraint "teams_name_key"', 'This already exists'],
   ['42501', 'permission denied for table teams', 'You don’t have the right to do this. Ask an administrator'],
   ['XX000', 'cache lookup failed for type 12', 'Try again in a moment'],

@@ -19,7 +19,7 @@ const meanings: Record<string, Text> = {
 }
 /** The storage says itself which file it does not take, and why. */
 const isFileRefused = (error: unknown) =>
-  /^(403|409|413|415|429|507)$/.test(String(Reflect.get(Object(error), 'statusCode')))
+  /^(401|403|409|413|415|429|507)$/.test(String(Reflect.get(Object(error), 'statusCode')))
 
 /** Why something has failed, as far as that helps a person. What our own procedures refuse they say in words for people. */
 export function failureText(error: unknown): string {

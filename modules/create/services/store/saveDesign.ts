@@ -17,14 +17,14 @@ const contentFile = (content: object) =>
 
 type Stored = { path: string } | Refusal
 
-/** Stores the content of a project. Whoever may not change it any more reads so. */
+/** Stores the content of a project. Whoever may not change it any more, or is no longer signed in, reads so. */
 async function uploadContent(bucket: string, path: string, content: object): Promise<Stored> {
   try {
     const file = contentFile(content)
     const { error } = await backendClient.storage.from(bucket).upload(path, file, { upsert: true })
     if (!error) return { path }
     console.warn('[useCanvasDesign] Direct content upload failed:', error)
-    return 'statusCode' in error && error.statusCode === '403' ? { refusal: error.message } : {}
+    return error.statusCode === '401' || error.statusCode === '403' ? { refusal: error.message } : {}
   } catch (error) {
     console.warn('[useCanvasDesign] Direct content upload error:', error)
     return {}

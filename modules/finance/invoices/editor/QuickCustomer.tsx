@@ -146,10 +146,10 @@ export function QuickCustomer(props: Props) {
   )
 }
 
-/** A company has one name, a person two. */
+/** A company has one name, a person two. What sounds like a company has no first name, and stays one name for a person, too. */
 function namesOf(kind: RecipientKind, typed: string) {
-  if (kind === 'company') return { name: typed.trim(), last_name: '' }
   const { first_name, last_name } = splitName(typed)
+  if (kind === 'company' || !first_name) return { name: typed.trim(), last_name: '' }
   return { name: first_name, last_name: last_name ?? '' }
 }
 
