@@ -235,7 +235,7 @@ it('counts what came along, frames by their outline, too', () => {
     children: [newLayer('b', box, text)],
   })
   const layers = [newLayer('Fallback Fill 3', box), newLayer('Pot', box), newLayer('a', box, text), frame]
-  expect(importStats(layers)).toBe('2 text, 1 image, 1 vector, 1 mask')
+  expect(importStats(layers)).toBe('2 texts, 1 image, 1 vector, 1 mask')
 })
 
 it('takes pages as large as they are needed, and modes by their names', () => {
