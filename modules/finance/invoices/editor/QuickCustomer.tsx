@@ -88,6 +88,8 @@ export function QuickCustomer(props: Props) {
         : t('sales.contactCreateFailed', 'Failed to create contact'),
     },
   })
+  // Who is called like a company, such as "Nordwand GmbH", has no first name.
+  const isNamed = Boolean(form.name.trim() || form.last_name.trim())
   const field = (part: keyof typeof form) => ({
     autoComplete: 'off',
     value: form[part],
@@ -98,9 +100,9 @@ export function QuickCustomer(props: Props) {
       title={isCompany ? t('sales.newCompany', 'New Company') : t('sales.newContact', 'New Contact')}
       action={{
         label: isCompany ? t('sales.createCompany', 'Create company') : t('sales.createContact', 'Create contact'),
-        onClick: async () => form.name.trim() && (await askAboutVat(form.tax_id)) && create.mutate(),
+        onClick: async () => isNamed && (await askAboutVat(form.tax_id)) && create.mutate(),
         loading: create.isPending,
-        disabled: !form.name.trim(),
+        disabled: !isNamed,
       }}
       onClose={onClose}
     >
@@ -128,7 +130,13 @@ export function QuickCustomer(props: Props) {
           </div>
         ) : (
           <NameOrder
-            first={<TextField required label={t('sales.firstName', 'First name')} {...field('name')} />}
+            first={
+              <TextField
+                required={!form.last_name.trim()}
+                label={t('sales.firstName', 'First name')}
+                {...field('name')}
+              />
+            }
             last={<TextField label={t('sales.lastName', 'Last name')} {...field('last_name')} />}
           />
         )}
