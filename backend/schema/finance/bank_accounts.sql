@@ -149,9 +149,13 @@ begin
 end $$;
 create or replace trigger mark_pay before insert on bank_transactions for each row execute function mark_pay();
 
+/* The accounts of which something is matched, also what people were paid, which not everybody sees. */
+create or replace function internal.my_matched_accounts() returns setof uuid language sql stable security definer set search_path = public rows 10 as $$
+  select id from bank_accounts a where workspace_id in (select my_workspaces('finance', 'contribute'))
+    and exists (select from bank_transactions t where t.bank_account_id = a.id and t.is_reconciled)
+$$;
 -- What is matched holds its account.
-call set_rule('bank_accounts', 'delete', rows_of('finance', 'contribute') || $$ and not exists (
-  select from bank_transactions t where t.bank_account_id = bank_accounts.id and t.is_reconciled)$$);
+call set_rule('bank_accounts', 'delete', rows_of('finance', 'contribute') || ' and id not in (select internal.my_matched_accounts())');
 
 /* Which lines of a statement are here already, by their places from 0: those of the same day, amount and text, and as many of them
    as that day has. Lines are {date, amount, description, merchant}. The same file may have been read with its payees as texts, or is now. */

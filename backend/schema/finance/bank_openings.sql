@@ -123,11 +123,11 @@ create or replace trigger end_bank_opening after delete on bank_accounts for eac
 /* What the books say of each bank account, and by how much they differ from the bank: without lines that are still to be matched there, and without
    payments that are still to arrive there. */
 create or replace function get_bank_books(p_workspace_id uuid, p_entity_id uuid default null)
-returns table (bank_account_id uuid, in_books numeric, difference numeric) language sql stable as $$
+returns table (bank_account_id uuid, in_books numeric, difference numeric) language sql stable security definer set search_path = public as $$
   select a.id, round(b.total, 4), round(a.current_balance - b.total + b.waiting
     - (select coalesce(sum(t.amount), 0) from bank_transactions t where t.bank_account_id = a.id and not t.is_reconciled), coin_digits(a.currency))
   from bank_accounts a cross join lateral internal.bank_in_books(a) b
-  where a.workspace_id = p_workspace_id and (p_entity_id is null or a.entity_id = p_entity_id)
+  where a.workspace_id = p_workspace_id and (p_entity_id is null or a.entity_id = p_entity_id) and internal.reads_books(p_workspace_id)
 $$;
 
 /* Posts by how much the books differ from the bank, as money from before the first line. `p_difference` is what its sender saw. Repeated with the same

@@ -296,9 +296,11 @@ $$;
 /* Which companies still have depreciation to post up to a month ("2026-11"): since when, of how many assets and how much. */
 drop function if exists get_open_depreciation(uuid, text, uuid);
 create or replace function get_open_depreciation(p_workspace_id uuid, p_period text, p_entity_id uuid default null)
-returns table (entity_id uuid, first_period text, asset_count bigint, amount numeric) language sql stable as $$
+returns table (entity_id uuid, first_period text, asset_count bigint, amount numeric)
+language sql stable security definer set search_path = public as $$
   select entity_id, to_char(min(entry_month), 'YYYY-MM'), count(distinct asset_id), sum(amount)
-  from internal.open_depreciation(p_workspace_id, (p_period || '-01')::date, p_entity_id) where entry_month is not null group by entity_id
+  from internal.open_depreciation(p_workspace_id, (p_period || '-01')::date, p_entity_id)
+  where entry_month is not null and internal.reads_books(p_workspace_id) group by entity_id
 $$;
 
 /* Posts the depreciation of a month and of those before it that were missed: one entry for each company and month that has none yet.

@@ -52,19 +52,21 @@ it('shows what each is paid to those who manage money, and to whoever enters bil
   }
   const sumsFor = async ({ client }: Person) => {
     const { p_workspace_id, p_end_date } = span
-    const [balance, months, moves, stats, before] = await Promise.all([
+    const [balance, months, moves, stats, before, books] = await Promise.all([
       client.rpc('get_trial_balance', { p_workspace_id, p_as_of_date: p_end_date }).throwOnError(),
       client.rpc('get_finance_monthly_trend', span).throwOnError(),
       client.rpc('get_cash_moves', span).throwOnError(),
       client.rpc('bank_account_stats', { p_workspace_id }).throwOnError(),
       client.rpc('get_bank_sums_before', { p_workspace_id, p_day: '2026-07-01' }).throwOnError(),
+      client.rpc('get_bank_books', { p_workspace_id }).throwOnError(),
     ])
     const held = stats.data.map((one) => one.balance)
-    return [balance.data, months.data, sumOf(moves.data.map(({ amount }) => amount)), held, before.data]
+    return [balance.data, months.data, sumOf(moves.data.map(({ amount }) => amount)), held, before.data, books.data]
   }
   const [open, closed] = [await seenBy(accountant), await seenBy(buyer)]
   const sums = await sumsFor(owner)
-  expect(sums).toMatchObject([{ length: 3 }, [{ expenses: 5000 }], -3830, [-3830], [{ amount: -3830 }]])
+  const figures = [{ length: 3 }, [{ expenses: 5000 }], -3830, [-3830], [{ amount: -3830 }], [{ difference: 0 }]]
+  expect(sums).toMatchObject(figures)
   expect(await sumsFor(accountant)).toEqual(sums)
   expect(await sumsFor(buyer)).toEqual(sums)
   expect(open).toMatchObject({ entries: [{ lines: { length: 3 } }], moved: [{ description: 'Salary Kari' }, {}] })
@@ -78,4 +80,7 @@ it('shows what each is paid to those who manage money, and to whoever enters bil
   await accountant.client.rpc('match_transaction', match).throwOnError()
   expect((await seenBy(buyer)).moved).toEqual(closed.moved)
   expect(await sumsFor(buyer)).toEqual(await sumsFor(owner))
+  // An account stays with what is matched there, whoever sees that.
+  await buyer.client.from('bank_accounts').delete().eq('id', bank.id).throwOnError()
+  expect((await seenBy(accountant)).moved).toEqual(open.moved)
 })
