@@ -7,9 +7,13 @@ const before = /^(PT\.? |CV\.? |ООО |ОАО |ЗАО |АО |Công ty |บร�
 const eastAsian =
   /^(株式会社|有限会社|合同会社|주식회사|㈱|\(주\))\s?\S+$|(株式会社|有限会社|合同会社|有限公司|주식회사|㈱|\(주\))$/
 
+/** A person with their company: "Ola Nordmann, Firma AS". */
+const atCompany = /([,|–—(]| - ) ?(?!SA de CV|sp z oo|Ltd Şti|GmbH &)\S+ (?!.*& co( kg)?$)\S/i
+
 /** Whether a name says that it is a company's: "Nordwand GmbH", "Hotel Rio Calmo, Lda." So does `internal.is_company`. */
 export function isCompanyName(name: string): boolean {
   const whole = name.trim()
   const bare = whole.replaceAll('.', '')
-  return short.test(bare) || long.test(bare) || before.test(whole) || eastAsian.test(whole)
+  const isWestern = (short.test(bare) || long.test(bare)) && !atCompany.test(bare)
+  return isWestern || before.test(whole) || eastAsian.test(whole)
 }
