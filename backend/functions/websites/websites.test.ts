@@ -7,8 +7,14 @@ const { client } = people.owner
 const other = await newTeam('owner')
 const [id, storefront] = [crypto.randomUUID(), { id: '' }]
 const subdomain = `kiln-${id.slice(0, 8)}`
-const open = (path: string, init: RequestInit = {}) =>
-  fetch(`${process.env.TEST_BACKEND}/sites/${subdomain}/${path}`, { redirect: 'manual', ...init })
+/** So many orders from one machine would leave none for the other tests. */
+const machine = { 'x-forwarded-for': '192.0.2.18' }
+const open = (path: string, { headers, ...init }: RequestInit = {}) =>
+  fetch(`${process.env.TEST_BACKEND}/sites/${subdomain}/${path}`, {
+    redirect: 'manual',
+    headers: { ...machine, ...Object.fromEntries(new Headers(headers)) },
+    ...init,
+  })
 const shown = async (path: string) => (await open(path)).text()
 const html = (body: string) => `<html><head><title>Kiln</title></head><body>${body}</body></html>`
 const publish = (words: string, by = client) =>
