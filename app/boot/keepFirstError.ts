@@ -12,6 +12,9 @@ const harmless = [
   'Invalid API key',
 ]
 
+/** Refusals come in the language of the person, and are known by their codes. */
+const hasEnded = (reason: unknown) => /^(PGRST301|PT401)$/.test(String(Object(reason).code))
+
 /** The first failure stays; only a thrown error takes the place of an uncaught promise, which is often its consequence. */
 export function isKept(record: BootErrorRecord, known: BootErrorRecord | undefined): boolean {
   if (harmless.some((words) => record.m.includes(words))) return false
@@ -43,6 +46,7 @@ export function keepFirstError(): void {
     })
   })
   addEventListener('unhandledrejection', ({ reason }) => {
+    if (hasEnded(reason)) return
     const message = reason instanceof Error ? reason.message : String(reason?.message ?? reason)
     keep({ k: 'reject', m: message, st: stackOf(reason), ua: navigator.userAgent })
   })
