@@ -2,8 +2,12 @@ import { expect, type Page } from '@playwright/test'
 
 /** Until the browser holds what the page was made of, and what it shows. */
 export async function waitUntilKept(page: Page): Promise<void> {
-  // What may be wanted next, such as messages, is fetched once a page has stood for some seconds.
-  await page.waitForFunction(() => performance.now() > 6000)
+  // What may be wanted next, such as messages, is fetched once a page has stood for four seconds.
+  await page.waitForFunction(() => {
+    const files = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/assets/'))
+    const last = Math.max(...files.map(({ startTime, duration }) => startTime + duration))
+    return performance.now() - last > 6000
+  })
   // A list that is still on its way would not be kept.
   await page.waitForLoadState('networkidle')
   await page.waitForFunction(() => navigator.serviceWorker.controller !== null)
