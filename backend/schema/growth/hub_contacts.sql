@@ -16,7 +16,7 @@ create or replace function internal.is_company(name text) returns boolean langua
       and bare !~* '([,|–—(]| - ) ?(?!SA de CV|sp z oo|Ltd Şti|GmbH &)\S+ (?!.*& co( kg)?$)\S'
     or whole ~ '^(PT\.? |CV\.? |ООО |ОАО |ЗАО |АО |Công ty |บริษัท|شركة )'
     or whole ~ '^(株式会社|有限会社|合同会社|주식회사|㈱|\(주\))\s?\S+$|(株式会社|有限会社|合同会社|有限公司|주식회사|㈱|\(주\))$', false)
-  from btrim(name) whole, replace(whole, '.', '') bare
+  from btrim(left(name, 300)) whole, replace(whole, '.', '') bare
 $$;
 /* First and last name of what somebody typed as one. So does `splitName`. A company has no first name: one that says so, or is called
    like the company for which the person works. */

@@ -8,12 +8,15 @@ const eastAsian =
   /^(株式会社|有限会社|合同会社|주식회사|㈱|\(주\))\s?\S+$|(株式会社|有限会社|合同会社|有限公司|주식회사|㈱|\(주\))$/
 
 /** A person with their company: "Ola Nordmann, Firma AS". */
-const atCompany = /([,|–—(]| - ) ?(?!SA de CV|sp z oo|Ltd Şti|GmbH &)\S+ (?!.*& co( kg)?$)\S/i
+function isAtCompany(name: string): boolean {
+  const company = name.split(/[,|–—(]| - /)[1]?.trim() ?? ''
+  return company.includes(' ') && !/^(SA de CV|sp z oo|Ltd Şti|GmbH &)/i.test(company) && !/& co( kg)?$/i.test(name)
+}
 
 /** Whether a name says that it is a company's: "Nordwand GmbH", "Hotel Rio Calmo, Lda." So does `internal.is_company`. */
 export function isCompanyName(name: string): boolean {
   const whole = name.trim()
   const bare = whole.replaceAll('.', '')
-  const isWestern = (short.test(bare) || long.test(bare)) && !atCompany.test(bare)
+  const isWestern = (short.test(bare) || long.test(bare)) && !isAtCompany(bare)
   return isWestern || before.test(whole) || eastAsian.test(whole)
 }
