@@ -99,7 +99,8 @@ const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attack
       say(`phone:${userId}`, 'presence', { event: 'track', payload: { about: words((2 * limits.kept.person) / 20) } })
     }
     const refusals = await vi.waitFor(() => {
-      const found = sockets.flatMap((socket) => socket.refusals)
+      // A line may break off before the reason has arrived by it.
+      const found = sockets.flatMap((socket) => socket.refusals).filter((refusal) => refusal !== 'Lost')
       expect(found).not.toEqual([])
       return found
     }, 20_000)
