@@ -377,10 +377,7 @@ begin
   where host_id = gone.user_id and id in (select meeting_id from mail_calendar_events where id = any (events));
   update hub_bookings set assigned_to = next where calendar_event_id = any (events) and status = 'confirmed';
   update mail_calendar_events set user_id = next, invited_member_ids = array_remove(invited_member_ids, next) where id = any (events);
-  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
-  select next, gone.workspace_id, gone.user_id, 'calendar_handed_on',
-    format('%s has left, and you lead their meetings now', coalesce(display_name, email)), '/intelligence/calendar'
-  from profiles where user_id = gone.user_id;
+  perform internal.tell_of_leaver(next, gone, 'calendar_handed_on', '%s has left, and you lead their meetings now', '/intelligence/calendar');
 end $$;
 revoke execute on function internal.hand_on_meetings from public;
 create or replace trigger hand_on_meetings after update on memberships for each row

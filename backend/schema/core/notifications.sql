@@ -32,6 +32,14 @@ create index if not exists notifications_unmailed on notifications (created_at) 
 call allow_also('notifications', 'insert', $$source_user_id = (select auth.uid())
   and workspace_id in (select my_workspaces()) and user_id in (select my_colleagues())$$);
 
+/* Tells somebody what becomes of the work of a colleague who has left. The title begins with their name, as "%s has left". */
+create or replace function internal.tell_of_leaver(reader uuid, gone memberships, kind text, title text, link text) returns void
+language sql security definer set search_path = public as $$
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
+  select reader, gone.workspace_id, gone.user_id, kind, format(title, coalesce(display_name, email)), link from profiles where user_id = gone.user_id
+$$;
+revoke execute on function internal.tell_of_leaver from public;
+
 /* What members write to each other leads to our own pages only: people trust what stands in Catch up. */
 create or replace function keep_own_link() returns trigger language plpgsql as $$
 begin

@@ -42,10 +42,7 @@ begin
     is_handed_on := true;
   end loop;
   if not is_handed_on then return; end if;
-  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
-  select next.user_id, gone.workspace_id, gone.user_id, 'mail_handed_on',
-    format('%s has left, and their new email comes to you', coalesce(display_name, email)), '/intelligence/mail'
-  from profiles where user_id = gone.user_id;
+  perform internal.tell_of_leaver(next.user_id, gone, 'mail_handed_on', '%s has left, and their new email comes to you', '/intelligence/mail');
 end $$;
 revoke execute on function internal.hand_on_mail from public;
 create or replace trigger hand_on_mail after update on memberships for each row

@@ -272,10 +272,9 @@ begin
   update hub_support_tickets set assigned_to = null where workspace_id = gone.workspace_id and assigned_to = gone.user_id and not is_solved(status);
   get diagnostics number = row_count;
   if number = 0 then return; end if;
-  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
-  select helper, gone.workspace_id, gone.user_id, 'ticket_free', format(case number when 1 then '%s has left, and a ticket of theirs is free'
-    else '%s has left, and %s tickets of theirs are free' end, coalesce(p.display_name, p.email), number), '/customers/support?tab=unassigned'
-  from internal.helpers_of(gone.workspace_id, false) helper, profiles p where p.user_id = gone.user_id;
+  perform internal.tell_of_leaver(helper, gone, 'ticket_free', case number when 1 then '%s has left, and a ticket of theirs is free'
+    else replace('%s has left, and {number} tickets of theirs are free', '{number}', number::text) end, '/customers/support?tab=unassigned')
+  from internal.helpers_of(gone.workspace_id, false) helper;
 end $$;
 revoke execute on function internal.hand_on_tickets from public;
 create or replace trigger hand_on_tickets after update on memberships for each row

@@ -554,10 +554,7 @@ begin
   )
   select count(*) filter (where assigned_to = next) into taken from given;
   if taken = 0 or next <> auth.uid() then return; end if;
-  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
-  select next, gone.workspace_id, gone.user_id, 'task_handed_on', format('%s has left, and you have their open tasks now',
-    coalesce(display_name, email)), '/essentials/flow/dashboard'
-  from profiles where user_id = gone.user_id;
+  perform internal.tell_of_leaver(next, gone, 'task_handed_on', '%s has left, and you have their open tasks now', '/essentials/flow/dashboard');
 end $$;
 revoke execute on function internal.hand_on_tasks from public;
 create or replace trigger hand_on_tasks after update on memberships for each row

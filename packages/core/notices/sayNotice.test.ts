@@ -94,6 +94,7 @@ function itemsOf(list: string): string[] {
 const passedOn: Record<string, RegExp> = {
   'chat_channels.sql': /then '((?:chat|dm|broadcast|thread)_\w+)'/g,
   'crm_notices.sql': /tell_of_customer\([^']*'\w+', '(\w+)'/g,
+  'notifications.sql': /tell_of_leaver\([^']*'(\w+)'/g,
   'journal_entries.sql': /tell_bookkeepers\([\w.]+, '(\w+)'/g,
   'hub_tasks.sql': /tell_of_task\([^']*'(\w+)'/g,
   'tellMakers.ts': /type: '(design_\w+)'/g,
@@ -128,7 +129,7 @@ it('knows under which of their switches people find each kind of news', () => {
 
 it('has the sentences that are handed to whoever tells them, each for its kind', () => {
   /** Where the kind stands among what is handed over. */
-  const tellers = { tell_shop: undefined, tell_bookkeepers: 1, tell_of_customer: 2 }
+  const tellers = { tell_shop: undefined, tell_bookkeepers: 1, tell_of_customer: 2, tell_of_leaver: 2 }
   const unsaid = sources.flatMap(({ words }) =>
     [...words.matchAll(/select internal\.(tell_\w+)\(|perform internal\.(tell_\w+)\(/g)].flatMap((call) => {
       const name = call[1] ?? call[2] ?? ''
@@ -140,7 +141,7 @@ it('has the sentences that are handed to whoever tells them, each for its kind',
         .filter(([start]) => kind.startsWith(start))
         .flatMap(([, { titles, details = [] }]) => [...titles, ...details])
       const parts = handed.flatMap((item) =>
-        [...item.matchAll(/'([^']*)'/g)].flatMap(([, text = '']) => text.split('%s')),
+        [...item.matchAll(/'([^']*)'/g)].flatMap(([, text = '']) => text.split(/%s|\{number\}/)),
       )
       return parts
         .map((part) => part.trim())
