@@ -8,6 +8,7 @@ import { groupHistoryEntries, groupNames } from '~/modules/create/services/versi
 import { RestoreSnapshotDialog } from '~/modules/create/services/versions/RestoreSnapshotDialog'
 import { versionsQuery } from '~/shared/editor/versions/versionsData'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
@@ -95,7 +96,7 @@ export function HistoryPanel() {
   const now = useNow()
   const [opened, setOpened] = useState<Opened>()
   const scroller = useRef<HTMLDivElement>(null)
-  const states = designStates(steps, query.data?.pages.flat() ?? [])
+  const states = designStates(steps, query.data?.pages.flat() ?? [], useUserId())
   const rows = groupHistoryEntries(states, now).flatMap(({ label, entries }) => [
     label,
     ...entries.map(({ entry }) => entry),

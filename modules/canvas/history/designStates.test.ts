@@ -34,7 +34,11 @@ const steps = [
 ]
 
 it('lists the steps before the versions that are older, and hides what these steps were saved as', () => {
-  const states = designStates({ done: steps, undone: [] }, [version(3, opened + 2000, 2), ...before])
+  const states = designStates(
+    { done: steps, undone: [] },
+    [version(4, opened + 700_000, 2), version(3, opened + 500, 1), ...before],
+    'aiko',
+  )
   expect(states.map(({ step, isCurrent, change }) => [step?.made.name, isCurrent, change])).toEqual([
     ['Copy', true, 1],
     ['Draw', false, 1],
@@ -45,12 +49,12 @@ it('lists the steps before the versions that are older, and hides what these ste
 })
 
 it('keeps what was taken back, so that the work can go on from there', () => {
-  const half = designStates({ done: steps.slice(0, 1), undone: steps.slice(1) }, before)
+  const half = designStates({ done: steps.slice(0, 1), undone: steps.slice(1) }, before, 'aiko')
   expect(half.map(({ step, isCurrent }) => [step?.count, step?.isTakenBack, isCurrent]).slice(0, 2)).toEqual([
     [2, true, false],
     [1, false, true],
   ])
-  const all = designStates({ done: [], undone: steps }, before)
+  const all = designStates({ done: [], undone: steps }, before, 'aiko')
   expect(all.map(({ isCurrent }) => isCurrent)).toEqual([false, false, true, false])
 })
 
@@ -77,7 +81,7 @@ it('names what was done, and shows the cells of one table as one state', () => {
     before: states[index],
     after,
   }))
-  const listed = designStates({ done, undone: [] }, [])
+  const listed = designStates({ done, undone: [] }, [], 'aiko')
   expect(listed.map(({ step }) => step && nameOfStep(step.made))).toEqual(['Wrote “Scent”', 'Wrote “Spring menu”'])
   expect(listed.map(({ step }) => step?.count)).toEqual([3, 1])
 })

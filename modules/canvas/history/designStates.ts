@@ -57,14 +57,21 @@ function stepStates({ done, undone }: HistorySteps<DesignPage[]>): DesignState[]
 }
 
 /**
- * All that one can return to, the newest first: what was done since the design was opened, step by step, and versions from
- * before. `versions` come with the newest first.
+ * All that one can return to, the newest first: what `userId` did since the design was opened, step by step, and versions from
+ * before or of others. `versions` come with the newest first.
  */
-export function designStates(steps: HistorySteps<DesignPage[]>, versions: DesignVersion[]): DesignState[] {
+export function designStates(
+  steps: HistorySteps<DesignPage[]>,
+  versions: DesignVersion[],
+  userId: string,
+): DesignState[] {
   const [first] = steps.done
   const [newest] = versions
-  // What was saved after the first step is how the design is now.
-  const isOfSteps = !!first && !!newest && Date.parse(newest.created_at) >= first.at
+  // What was saved since the first step is one of the steps: listed too, it would push the others away under the mouse.
+  const isOfSteps = (version: DesignVersion) =>
+    !!first &&
+    Date.parse(version.created_at) >= first.at &&
+    (version === newest || (version.created_by === userId && !isKept(version)))
   const resting = restingVersions(versions)
   const stored = resting.map((version, index): DesignState => {
     const parts = partsOf(version)
@@ -78,8 +85,6 @@ export function designStates(steps: HistorySteps<DesignPage[]>, versions: Design
       picture: pictureOf(version, versions),
     }
   })
-  // What was begun here has no other past than its steps.
-  const isBegunHere = !!first && versions.every(({ created_at }) => Date.parse(created_at) >= first.at)
-  const older = stored.filter((_, index) => (isBegunHere ? isKept(resting[index]!) : index > 0 || !isOfSteps))
+  const older = stored.filter((_, index) => !isOfSteps(resting[index]!))
   return [...stepStates(steps).toReversed(), ...older].toSorted((one, other) => other.timestamp - one.timestamp)
 }
