@@ -3,6 +3,7 @@ import { edgeFunction, readBody, type FunctionCall } from '~/backend/server/func
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { readPaper } from './sending/readInvoice'
+import { mayAsk } from './stripe/mayAsk'
 import { openStripe } from './stripe/openStripe'
 import { openStripeInvoice, settle } from './stripe/stripeInvoice'
 
@@ -24,7 +25,9 @@ async function isPaidNow({ asService, backend }: FunctionCall, { id, workspace_i
       return invoice
     })
   const invoice = await read()
-  if (!invoice?.stripe_invoice_id || invoice.status === 'paid') return invoice?.status === 'paid'
+  if (!invoice?.stripe_invoice_id || invoice.status === 'paid' || !(await mayAsk(backend, id))) {
+    return invoice?.status === 'paid'
+  }
   await settle(await openStripe(backend, workspace_id), backend, workspace_id, invoice.stripe_invoice_id)
   return (await read())?.status === 'paid'
 }

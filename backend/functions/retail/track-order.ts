@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { mayAsk } from '~/backend/functions/finance/stripe/mayAsk'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { readMark } from '~/backend/server/links/marks'
 import { perMinute } from '~/backend/server/links/openLink'
@@ -23,10 +24,13 @@ export default edgeFunction(async (call): Promise<TrackedOrder> => {
   const id = readMark(call.backend.secrets, 'guest order', key)
   if (!tries.take(`${id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   if (!id) throw new FunctionProblem(404, 'This order opens on the phone that it was made with')
+  const known = await call.asService((sql) => readOrder(sql, id))
   // Whoever comes back from paying is here before the provider has told of it.
-  await settleGuestOrder(call.backend, id).catch((error: unknown) =>
-    console.warn('A payment could not be asked for:', error),
-  )
+  if (known?.status === 'open' && (await mayAsk(call.backend, id))) {
+    await settleGuestOrder(call.backend, id).catch((error: unknown) =>
+      console.warn('A payment could not be asked for:', error),
+    )
+  }
   return call.asService(async (sql) => {
     const order = await readOrder(sql, id)
     if (!order) throw new FunctionProblem(404, 'This order no longer exists')

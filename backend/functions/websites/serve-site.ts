@@ -1,5 +1,6 @@
 import { isId } from '~/packages/core/isId'
 import { isEmail } from '~/packages/core/people/isEmail'
+import { mayAsk } from '~/backend/functions/finance/stripe/mayAsk'
 import { edgeFunction, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { plainAddress } from '~/backend/server/links/plainAddress'
@@ -19,7 +20,7 @@ import {
   readProducts,
   sendPage,
 } from './sites/drawSite'
-import { openOrder, settleOrder, type StorefrontOrder } from './sites/orders'
+import { openOrder, readOrder, settleOrder, type StorefrontOrder } from './sites/orders'
 import { takeForm } from './sites/siteForms'
 import { type Buyer, cartPage, countName, goOn, itemsOf, orderPage, section, totalOf } from './sites/shopPages'
 
@@ -31,8 +32,15 @@ const leadTo = (address: string) => new Response(null, { status: 303, headers: {
 
 const slugsOf = (lines: CartLine[]) => lines.map(({ slug }) => slug)
 
-function tellUnknown(error: unknown): undefined {
-  console.warn('The provider did not say how an order stands:', error)
+/** How an order stands; nothing where the payment provider does not say so now. Later it is asked again, whoever comes back or not. */
+async function askForOrder({ backend, from }: FunctionCall, id: string, isOver = false) {
+  const order = await readOrder(backend, id)
+  if (order?.status !== 'pending') return order
+  if (!looksOfVisitor.take(from) || !(await mayAsk(backend, id))) return undefined
+  return settleOrder(backend, id, isOver).catch((error: unknown) => {
+    console.warn('The provider did not say how an order stands:', error)
+    return undefined
+  })
 }
 
 async function takesPayments({ asService }: FunctionCall, { site }: SiteVisit): Promise<boolean> {
@@ -55,20 +63,16 @@ const leadToPaid = ({ site, base }: SiteVisit, order: StorefrontOrder | undefine
  * Whoever comes back without paying may order again, also the last piece, and types nothing twice. Answers what they had typed, once:
  * others may get the same address from them.
  */
-async function leaveOrder(
-  { asService, backend }: FunctionCall,
-  visit: SiteVisit,
-  id: string,
-): Promise<Response | Buyer> {
+async function leaveOrder(call: FunctionCall, visit: SiteVisit, id: string): Promise<Response | Buyer> {
   const { site, base, cart } = visit
-  const [buyer] = await asService((sql) =>
+  const [buyer] = await call.asService((sql) =>
     sql.query<Buyer>(
       `select customer_name as name, customer_email as email, address, note from storefront_orders
        where id = $1 and storefront_id = $2 and status = 'pending'`,
       [id, site.storefront_id],
     ),
   )
-  const order = await settleOrder(backend, id, true).catch(tellUnknown)
+  const order = await askForOrder(call, id, true)
   return leadToPaid(visit, order) ?? (order && buyer) ?? leadTo(`${base}/checkout/cart?cart=${writeCart(cart)}`)
 }
 
@@ -111,7 +115,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
   const orderId = read('order', 36)
   const again = async (problem: string) => {
     // Whoever went back from paying and buys something else may have the goods of the order that they left.
-    const paid = leadToPaid(visit, await settleOrder(call.backend, orderId, true).catch(tellUnknown))
+    const paid = leadToPaid(visit, await askForOrder(call, orderId, true))
     if (paid) return paid
     if (form.get('change') === goOn) return leadTo(`${base}/?cart=${writeCart(lines)}`)
     return showCart(call, { ...visit, path: 'checkout/cart', cart: lines }, { buyer: customer, problem })
@@ -160,13 +164,9 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
 
 async function showOrder(call: FunctionCall, visit: SiteVisit): Promise<Response | undefined> {
   const wanted = visit.query.get('id') ?? ''
-  const order =
-    isId(wanted) && looksOfVisitor.take(call.from)
-      ? await settleOrder(call.backend, wanted).catch((error: unknown) => {
-          tellUnknown(error)
-          return { id: wanted, order_number: null, status: 'pending', storefront_id: visit.site.storefront_id }
-        })
-      : undefined
+  const order = isId(wanted)
+    ? ((await askForOrder(call, wanted)) ?? (await readOrder(call.backend, wanted)))
+    : undefined
   if (!order || order.storefront_id !== visit.site.storefront_id) return undefined
   const paid = { ...visit, cart: [] }
   return sendPage(await framedPage(call, paid, visit.say('order'), orderPage(visit, order).markup), visit.isOurHost)

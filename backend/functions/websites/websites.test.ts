@@ -370,9 +370,15 @@ it('waits for a transfer until the bank has decided, though nobody tells of it',
   await pay(lost, 'transfer')
   await later(1)
   expect(await stock()).toBe(0)
+  // The provider hears only so many questions, whoever opens the page how often.
+  const found = client.from('storefront_orders').select('id').eq('customer_email', 'l@people.example').single()
+  const address = `checkout/order?id=${(await found.throwOnError()).data.id}`
+  for (let times = 0; times < 10; times++) await shown(address)
   await pay(kept, 'arrives')
   await pay(lost, 'bounces')
+  expect(await shown(address)).toContain('still on its way')
   await later(8)
+  expect(await shown(address)).toMatch(/Your order number is WEB-/)
   expect(await stock()).toBe(1)
   const paid = client
     .from('storefront_orders')

@@ -38,6 +38,7 @@ const words = {
     'shopWords:waiting',
     'Your payment is still on its way. This page shows your order number as soon as it has arrived.',
   ),
+  waitingMail: text('shopWords:waitingMail', 'You will also get your order number by email.'),
   lookAgain: text('shopWords:lookAgain', 'Look again'),
   notPaid: text('shopWords:notPaid', 'This order was not paid, and nothing was charged.'),
   notFound: text('shopWords:notFound', 'This page does not exist'),

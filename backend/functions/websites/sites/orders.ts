@@ -156,11 +156,17 @@ async function pay(backend: Backend, id: string): Promise<StorefrontOrder> {
   return paid
 }
 
-/** Asks the provider how an order stands. With `isOver` one that nobody has paid gives its goods back. */
-export async function settleOrder(backend: Backend, id: string, isOver = false): Promise<StorefrontOrder | undefined> {
+/** As it was when the provider last said how it stands. */
+export async function readOrder(backend: Backend, id: string): Promise<StorefrontOrder | undefined> {
   const [order] = await run(backend, (sql) =>
     sql.query<StorefrontOrder>('select * from storefront_orders where id = $1', [id]),
   )
+  return order
+}
+
+/** Asks the provider how an order stands. With `isOver` one that nobody has paid gives its goods back. */
+export async function settleOrder(backend: Backend, id: string, isOver = false): Promise<StorefrontOrder | undefined> {
+  const order = await readOrder(backend, id)
   if (order?.status !== 'pending') return order
   if (order.payment_session) {
     const stripe = await openStripe(backend, order.workspace_id)

@@ -194,6 +194,7 @@ export function orderPage(visit: SiteVisit, order: ShownOrder): Html {
   return section(
     html`<h1 style="font-size:40px">${say('order')}</h1>
       <p>${say('waiting')}</p>
+      <p>${say('waitingMail')}</p>
       <p><a class="site-button" href="${withinSite(`checkout/order?id=${id}`)}">${say('lookAgain')}</a></p>`,
   )
 }
