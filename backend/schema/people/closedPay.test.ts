@@ -1,5 +1,5 @@
-import { expect, it } from 'vitest'
-import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { expect, it, vi } from 'vitest'
+import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 import { sumOf } from '~/packages/core/sumOf'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'billing_admin', 'viewer')
@@ -83,4 +83,39 @@ it('shows what each is paid to those who manage money, and to whoever enters bil
   // An account stays with what is matched there, whoever sees that.
   await buyer.client.from('bank_accounts').delete().eq('id', bank.id).throwOnError()
   expect((await seenBy(accountant)).moved).toEqual(open.moved)
+})
+
+it('mails reports with the rights that their planner has by then', async () => {
+  const backend = backendItself()
+  const row = { workspace_id, report_type: 'cash_flow', format: 'csv', next_run_date: '2026-07-01' }
+  const planned = [accountant, buyer].map(({ userId, email }) => ({ ...row, created_by: userId, email_to: [email] }))
+  const send = async () => {
+    await backend.from('report_schedules').upsert(planned).throwOnError()
+    await runJobs('plan-reports')
+    await runJobs('send-report')
+  }
+  const readBy = async ({ email }: Person) => {
+    const files = (await sentTo(email)).flatMap(({ attachments }) => attachments ?? [])
+    const read = files.map(async ({ path }) => (await backend.storage.from('mail_assets').download(path)).data!.text())
+    return Promise.all(read)
+  }
+  await send()
+  // Other tests may have begun to send them.
+  const [[open], [closed]] = await vi.waitFor(async () => {
+    const read = [await readBy(accountant), await readBy(buyer)] as const
+    expect(read).toMatchObject([{ length: 1 }, { length: 1 }])
+    return read
+  }, 10_000)
+  expect(open).toContain('Salary Kari')
+  expect(closed).toContain('3750')
+  expect(closed).not.toContain('Kari')
+
+  const noBooks = { module_permissions: { finance: 'none' } }
+  await backend.from('memberships').update(noBooks).match({ workspace_id, user_id: buyer.userId }).throwOnError()
+  await send()
+  await vi.waitFor(async () => {
+    const told = owner.client.from('notifications').select('message').eq('type', 'report_not_sent')
+    expect((await told.throwOnError()).data).toMatchObject([{ message: expect.stringContaining('plan it again') }])
+  }, 10_000)
+  expect(await readBy(buyer)).toHaveLength(1)
 })

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { mailedReports } from '~/packages/core/reports/mailedReports'
 import { backendItself, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
@@ -31,11 +31,22 @@ it('mails each report of the last month once its day has come, and plans the nex
     .from('report_schedules')
     .insert([...all, { ...due, report_type: 'profit_loss', format: 'pdf' }])
     .throwOnError()
+  // What falls due while a company is suspended leaves once it is open again.
+  const suspend = (is_suspended: boolean) =>
+    backendItself().from('workspaces').update({ is_suspended }).eq('id', workspace_id).throwOnError()
+  await suspend(true)
   await runJobs('plan-reports')
   await runJobs('plan-reports')
   await runJobs('send-report')
-  const mails = await sentTo(email)
-  expect(mails).toHaveLength(mailedReports.length + 1)
+  expect(await sentTo(email)).toEqual([])
+  await suspend(false)
+  await runJobs('send-report')
+  // Other tests may have begun some of them.
+  const mails = await vi.waitFor(async () => {
+    const sent = await sentTo(email)
+    expect(sent).toHaveLength(mailedReports.length + 1)
+    return sent
+  }, 10_000)
   const files = await Promise.all(
     mails.map(async ({ attachments: [file] }) => {
       const { data } = await backendItself().storage.from('mail_assets').download(file!.path)

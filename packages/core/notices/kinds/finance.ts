@@ -20,7 +20,12 @@ export default {
     titles: [text('notices:tillWaits', 'The till of {{venue}} waits for an exchange rate')],
     details: [text('notices:tillWaitsText', 'It is not in the ledger yet')],
   },
-  report_not_sent: { titles: [text('notices:reportNotSent', 'A planned report was not sent')] },
+  report_not_sent: {
+    titles: [text('notices:reportNotSent', 'A planned report was not sent')],
+    details: [
+      text('notices:reportNotSentText', 'Whoever planned it no longer sees these figures. Delete it and plan it again'),
+    ],
+  },
   recurring_invoice: {
     titles: [
       text('notices:invoiceComing', 'An invoice for {{customer}} comes on {{day}}'),
