@@ -37,6 +37,10 @@ const isNarrow = ({ shownBy = '', file }: SourceText) =>
 /** The blanks at its ends. */
 const edgesOf = (words: string) => words.replace(/\S.*\S|\S/s, '.')
 
+/** Whether what is said about one is also said about none, as in French, or about 21, as in Russian. */
+const isOneForMore = (language: string) =>
+  [0, 21].some((count) => new Intl.PluralRules(language).select(count) === 'one')
+
 /** What is wrong with a translation; nothing where it can stand. */
 export function faultOf(language: string, { english, texts }: Unit, line: string): string | undefined {
   const [wanted, written] = [splitForms(english), splitForms(line)]
@@ -51,6 +55,8 @@ export function faultOf(language: string, { english, texts }: Unit, line: string
   if (other !== undefined)
     return `needs ${[...places].join(' or ') || 'no places'}, and has ${wholePlaces(other) || 'none'}`
   if (wanted.some((one) => one.includes('{{count}}')) && !written.at(-1)!.includes('{{count}}')) return 'lost {{count}}'
+  if (written.length > 1 && isOneForMore(language) && /(?<![\d.,])[1१১](?![\d.,]?\d)/.test(written[0]!))
+    return 'says 1 where there may be another number'
   const script = scripts[language]
   if (line !== english) {
     const own = line.replaceAll(/\{\{\w+\}\}/g, '')

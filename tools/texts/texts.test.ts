@@ -74,6 +74,12 @@ it.each([
     '{{count}} сделка | {{count}} сделки',
     'has one form, or 4: one | few | many | other',
   ],
+  [
+    'fr',
+    unit('1 deal | {{count}} deals'),
+    '1 affaire | {{count}} affaires',
+    'says 1 where there may be another number',
+  ],
   ['ru', unit('Save'), 'Save it', 'is in other letters'],
   ['de', unit('Save', false, '<Button>'), 'In den Aufbewahrungsort', 'is too long for its button or column'],
 ])('in %s takes or refuses the translation of $1.line', (language, asked, line, fault) => {
