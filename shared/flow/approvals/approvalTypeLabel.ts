@@ -10,6 +10,7 @@ const types: Record<string, Text> = {
   deal_discount: text('essentials:approvals.dealDiscount', 'Give a discount'),
   bill: text('essentials:approvals.payBill', 'Pay a bill'),
   leave: text('essentials:approvals.leave', 'Take time off'),
+  timesheet: text('essentials:approvals.handInWeek', 'Hand in week'),
   automation: text('essentials:approvals.goAhead', 'Go ahead'),
   task_status: text('essentials:approvals.taskStatus', 'Move a task on'),
   asset_share: text('essentials:approvals.assetShare', 'Share files'),

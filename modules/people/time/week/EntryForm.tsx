@@ -100,7 +100,7 @@ export function EntryForm({ day, logged, entry, from = '', until = '', isBillabl
         <span className="w-20">
           <TimeTextInput {...form.field('end')} label={t('until', 'Until')} />
         </span>
-        <output className="tnum mt-8 min-w-16 text-sm text-muted-foreground">
+        <output className="tnum mt-8 min-w-16 text-sm text-muted-foreground max-sm:flex-1 max-sm:basis-0">
           {end && writeTypedLength(t, i18n.language, { start, end }, entry)}
           {ownDay !== day && ` · ${writeDay(ownDay, i18n.language)}`}
         </output>
