@@ -1,10 +1,11 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { VenuePage } from '~/modules/retail/services/VenuePage'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { usePendingChanges } from '~/shared/records/usePendingChanges'
 import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Locations } from './Locations'
@@ -28,31 +29,29 @@ export function ShopSettingsScreen() {
   )
 }
 
+type ChangedDay = { day: Weekday; hours: DayHours }
+
 function OpeningHours({ venue, isManager }: { venue: Venue; isManager: boolean }) {
   const { t } = useTranslation('shop')
   const refresh = useTableRefresh()
-  const queryClient = useQueryClient()
-  const { queryKey, ...rest } = openingHoursQuery(venue)
-  const query = useQuery({ queryKey, ...rest })
+  const query = useQuery(openingHoursQuery(venue))
+  const mutationKey = [`opening hours ${venue.id}`]
   const change = useMutation({
-    mutationFn: async ({ day, hours }: { day: Weekday; hours: DayHours }) => {
+    mutationKey,
+    mutationFn: async ({ day, hours }: ChangedDay) => {
       const { open: p_open, close: p_close, closed: p_closed } = hours
       await backendClient
         .rpc('set_opening_hours', { p_venue_id: venue.id, p_day: day, p_open, p_close, p_closed })
         .throwOnError()
     },
     // One after the other, so that the last one stays.
-    scope: { id: `opening hours ${venue.id}` },
-    // Shown at once; what could not be saved goes back.
-    onMutate: ({ day, hours }) => {
-      const before = queryClient.getQueryData(queryKey)
-      queryClient.setQueryData(queryKey, { ...Object(before), [day]: hours })
-      return before
-    },
-    onError: (_error, _change, before) => queryClient.setQueryData(queryKey, before),
+    scope: { id: mutationKey.join() },
     onSettled: () => refresh('epos_store_settings'),
     meta: { failureTitle: t('settingsPage.hours.failed', 'The opening hours could not be saved') },
   })
+  const pending = usePendingChanges<ChangedDay>(mutationKey)
+  const withPending = (stored: unknown) =>
+    pending.reduce<unknown>((all, { day, hours }) => ({ ...Object(all), [day]: hours }), stored)
   return (
     <FormSection
       title={t('settingsPage.hours.title', 'Opening hours')}
@@ -66,9 +65,11 @@ function OpeningHours({ venue, isManager }: { venue: Venue; isManager: boolean }
       <QueryView query={query} size="panel">
         {(stored) => (
           <OpeningHoursEditor
-            hours={stored}
+            hours={withPending(stored)}
             disabled={!isManager}
-            onChange={(day, changes) => change.mutate({ day, hours: { ...hoursOf(stored, day), ...changes } })}
+            onChange={(day, changes) =>
+              change.mutate({ day, hours: { ...hoursOf(withPending(stored), day), ...changes } })
+            }
           />
         )}
       </QueryView>

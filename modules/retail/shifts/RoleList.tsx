@@ -1,5 +1,5 @@
 import { colon } from '~/packages/core/languages/colon'
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { roleName } from '~/modules/retail/services/roleName'
 import type { Venue } from '~/modules/retail/services/venue'
 import {
@@ -12,28 +12,31 @@ import {
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
+import { usePendingChanges } from '~/shared/records/usePendingChanges'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { QueryView } from '~/shared/ui/QueryView'
 import { rolesQuery, type StaffRole } from './shiftsData'
 
+type ChangedRole = Pick<StaffRole, 'id' | 'permissions'>
+
 /** What each role may do, at the counter and on the pages of the shop. */
 export function RoleList({ venue, mayEdit }: { venue: Venue; mayEdit: boolean }) {
   const { t } = useTranslation('retail')
-  const queryClient = useQueryClient()
   const refresh = useTableRefresh()
-  const { queryKey, ...rest } = rolesQuery(venue.workspace_id, venue.id)
-  const roles = useQuery({ queryKey, ...rest })
+  const roles = useQuery(rolesQuery(venue.workspace_id, venue.id))
+  const mutationKey = [`roles of ${venue.id}`]
   const change = useMutation({
-    mutationFn: ({ id, permissions }: Pick<StaffRole, 'id' | 'permissions'>) =>
-      changeRow('epos_staff_roles', id, { permissions }),
-    onMutate: ({ id, permissions }) =>
-      queryClient.setQueryData<StaffRole[]>(queryKey, (all) =>
-        all?.map((role) => (role.id === id ? { ...role, permissions } : role)),
-      ),
+    mutationKey,
+    mutationFn: ({ id, permissions }: ChangedRole) => changeRow('epos_staff_roles', id, { permissions }),
+    // One after the other, so that the last one stays.
+    scope: { id: mutationKey.join() },
     onSettled: () => refresh('epos_staff_roles'),
   })
+  const pending = usePendingChanges<ChangedRole>(mutationKey)
+  const given = ({ id, permissions }: StaffRole) =>
+    permissionsOf(pending.findLast((role) => role.id === id)?.permissions ?? permissions)
   const set = (role: StaffRole, name: StaffPermission, isOn: boolean) =>
-    change.mutate({ id: role.id, permissions: setStaffPermission(permissionsOf(role.permissions), name, isOn) })
+    change.mutate({ id: role.id, permissions: setStaffPermission(given(role), name, isOn) })
   return (
     <QueryView query={roles}>
       {(all) => (
@@ -67,7 +70,7 @@ export function RoleList({ venue, mayEdit }: { venue: Venue; mayEdit: boolean })
                           label={`${roleName(role, t)}${colon()}${t(key, english)}`}
                           hideLabel
                           disabled={!mayEdit}
-                          value={permissionsOf(role.permissions)[name] === true}
+                          value={given(role)[name] === true}
                           onChange={(isOn) => set(role, name, isOn)}
                         />
                       </td>
