@@ -6,14 +6,17 @@ $$;
 create or replace function internal.whole_name(first text, last text) returns text language sql immutable as $$
   select btrim(case when internal.begins_with_family(concat(first, last)) then concat(last, ' ', first) else concat(first, ' ', last) end)
 $$;
-/* Whether a name says that it is a company's: "Nordwand GmbH", "Hotel Rio Calmo, Lda.", and not "Ola Nordmann, Firma AS". So does
+/* Whether a name says that it is a company's: "Nordwand GmbH", "Hotel Rio Calmo", and not "Ola Nordmann, Firma AS". So does
    `isCompanyName`. */
 create or replace function internal.is_company(name text) returns boolean language sql immutable as $$
   select coalesce((bare ~ ('[ ,](A/S|AB|AG|AS|ASA|AŞ|BV|KG|KGaA|NV|OY|Oy|Oyj|SA|SAS|SL|SLU|SpA|UG|as|doo|dd|eG|eK|eV|sro'
       || '|АД|АО|ООД|ООО|ΑΕ|ΕΠΕ|ΙΚΕ)$')
     or bare ~* ('[ ,](ApS|Bhd|Corp|EURL|GbR|GmbH|Inc|LLC|LLP|Lda|Limited|Ltd|Ltda|OHG|PLC|SARL|SRL|mbH|sp z oo|& co( kg)?'
-      || '|SA de CV|Ltd Şti|\(haftungsbeschränkt\)|בע["״]מ)$'))
+      || '|SA de CV|Ltd Şti|\(haftungsbeschränkt\)|בע["״]מ)$')
+    or bare ~* ' (Bakery|Cafe|Café|Clinic|Group|Hostel|Hotell?|Restaurant|Studios?)$')
       and bare !~* '([,|–—(]| - ) ?(?!SA de CV|sp z oo|Ltd Şti|GmbH &)\S+ (?!.*& co( kg)?$)\S'
+    or whole ~* ('^(Atelier|Bäckerei|Boulangerie|Cafe|Café|Caffè|Clinica|Clínica|Grupo|Gruppo|Hostel|Hotel|Hôtel|Kanzlei|Klinik|Pizzeria|Praxis'
+      || '|Restaurante?|Ristorante|Studio|Team|Trattoria|Кафе|Отель|Ресторан|Студия) ')
     or whole ~ '^(PT\.? |CV\.? |ООО |ОАО |ЗАО |АО |Công ty |บริษัท|شركة )'
     or whole ~ '^(株式会社|有限会社|合同会社|주식회사|㈱|\(주\))\s?\S+$|(株式会社|有限会社|合同会社|有限公司|주식회사|㈱|\(주\))$', false)
   from btrim(left(name, 300)) whole, replace(whole, '.', '') bare

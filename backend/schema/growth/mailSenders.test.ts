@@ -83,12 +83,15 @@ it('takes the name of a company as a whole, and people by their first name', asy
   const { client } = people.owner
   const companies = [
     'Hotel Rio Calmo, Lda.',
+    'Hotel Rio Calmo',
+    'CAFÉ MIRA - Old Town',
+    'The Glaze Studio',
     'Nordwand GmbH & Co. KG',
     'Komin Sp. z o.o.',
     'ООО Ромашка',
     '株式会社鴨川',
   ]
-  const persons = ['Maria Sa', 'C.V. Raman', 'Ola Nordmann, Firma AS', '株式会社鴨川 京子']
+  const persons = ['Maria Sa', 'C.V. Raman', 'Ola Nordmann, Firma AS', 'Anna Lee - Glaze Studio', '株式会社鴨川 京子']
   const add = async (p_name: string, p_company?: string) => {
     const sender = { p_workspace_id, p_email: `${crypto.randomUUID()}@mail.example`, p_name, p_company }
     const { data } = await client.rpc('add_sender_to_crm', sender).single().throwOnError()

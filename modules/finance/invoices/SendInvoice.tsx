@@ -25,7 +25,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
   const { send } = useInvoiceActions()
   const { contact, company, invoice_number: number, currency, due_date: dueDate, status } = invoice
   const seller = chosenCompany(entities, invoice.entity_id)
-  const firstName = givenName(contact?.full_name)
+  const firstName = givenName(contact?.full_name, contact?.email, company?.name)
   const amount = (status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)) ?? 0
   const isOwed = status !== 'paid' && amount > 0
   const isLate = Boolean(dueDate && dueDate < today)

@@ -8,10 +8,14 @@ type Names = {
   ownName?: string
 }
 
-/** "Ingrid" for Ingrid Solberg; empty for an address or a company. What they write from tells their company from their name. */
-export function givenName(name: string | null | undefined, address?: string | null): string {
+/**
+ * "Ingrid" for Ingrid Solberg; empty for an address, a company, or whoever is called like the company for which they stand. What they
+ * write from tells their company from their name.
+ */
+export function givenName(name: string | null | undefined, address?: string | null, company?: string | null): string {
   const whole = spokenName(name ?? '', address)
-  const first = isCompanyName(whole) ? '' : firstNameIn(whole)
+  const isCompany = isCompanyName(whole) || whole.toLowerCase() === company?.trim().toLowerCase()
+  const first = isCompany ? '' : firstNameIn(whole)
   return first.includes('@') ? '' : first
 }
 

@@ -20,7 +20,7 @@ it.each([
   expect(givenName(name, email)).toBe(first)
 })
 
-it.each(['Nordhem, Inc', 'Hotel Rio Calmo, Lda', 'Nordwand GmbH & Co. KG', 'info@riocalmo.example'])(
+it.each(['Nordhem, Inc', 'Hotel Rio Calmo', 'Hotel Rio Calmo, Lda', 'Nordwand GmbH & Co. KG', 'info@riocalmo.example'])(
   'greets %s without a name',
   (name) => {
     expect(personalizeText('{{contact.first_name}}: {{name}}', { name, email: null })).toBe(`there: ${name}`)

@@ -21,7 +21,7 @@ export function SendCredit({ credit, onClose }: { credit: CreditNote; onClose: (
   const { id, credit_number, contact, company, invoice, currency, total } = credit
   const seller = chosenCompany(entities, credit.entity_id)
   const sellerName = seller?.legal_name || seller?.entity_name
-  const firstName = givenName(contact?.full_name)
+  const firstName = givenName(contact?.full_name, contact?.email, company?.name)
   return (
     <SendPaper
       to={contact?.email || company?.email}
