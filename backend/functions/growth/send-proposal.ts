@@ -7,6 +7,7 @@ import { keepLanguage } from '~/backend/server/mail/letterTo'
 import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { fromSeller, greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { givenName } from '~/packages/core/mail/fillNames'
 import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
 import { markOf } from '~/backend/server/links/marks'
 
@@ -34,7 +35,8 @@ type Found = {
   is_nameless: boolean
   last_day: string | null
   email: string | null
-  first_name: string | null
+  full_name: string | null
+  company: string | null
   seller: string
   contact_id: string | null
   company_id: string | null
@@ -45,7 +47,8 @@ type Found = {
 const find = `
   select p.workspace_id, p.status, p.title, p.document_type, internal.has_nameless(p.items) as is_nameless,
     coalesce(p.valid_until < now(), false) as is_over, (p.valid_until at time zone internal.zone_of(p.workspace_id))::date::text as last_day,
-    p.contact_id, p.company_id, p.deal_id, nullif(btrim(c.email), '') as email, c.first_name,
+    p.contact_id, p.company_id, p.deal_id, nullif(btrim(c.email), '') as email, c.full_name,
+    (select name from hub_companies where id = p.company_id) as company,
     coalesce(e.legal_name, e.entity_name, w.name) as seller, internal.paper_language(p.contact_id, p.company_id, p.created_by) as language
   from hub_proposals p join workspaces w on w.id = p.workspace_id left join hub_contacts c on c.id = p.contact_id
     left join equity_entities e on e.id = p.entity_id
@@ -120,7 +123,11 @@ export default edgeFunction(async (call) => {
           ...one,
           href: `${href}?signer=${markOf(call.backend.secrets, 'proposal signer', one.id)}`,
         }))
-      : to.map((email) => ({ email, href, name: email === own[0] ? found.first_name : null }))
+      : to.map((email) => ({
+          email,
+          href,
+          name: email === own[0] ? givenName(found.full_name, email, found.company) : null,
+        }))
     for (const mail of mails) {
       const { subject, text } = letter(found, mail, written, personalMessage, asked !== undefined)
       const link = { label: labelOf(found, written, asked !== undefined), href: mail.href }

@@ -6,6 +6,7 @@ import { keepCustomerAddress } from '~/backend/server/mail/keepCustomerAddress'
 import { buildInvoiceEmailMessage, invoiceSubject } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { paperWord } from '~/packages/core/documents/paperWords'
 import { letterIn } from '~/packages/core/languages/letterIn'
+import { givenName } from '~/packages/core/mail/fillNames'
 import { plainPaper } from './invoicePdf'
 import { paperFile, sendPaper, type PaperMail } from './sendPaper'
 
@@ -31,7 +32,8 @@ type Found = {
   is_nameless: boolean
   known: 'same' | 'corrected' | null
   email: string | null
-  first_name: string | null
+  full_name: string | null
+  company: string | null
   language: string | null
   home: string | null
   seller: string
@@ -39,7 +41,8 @@ type Found = {
 
 /** The addresses of deleted customers don’t count: nothing goes there by itself. */
 const find = `
-  select i.workspace_id, c.id as contact_id, o.id as company_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
+  select i.workspace_id, c.id as contact_id, o.id as company_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text,
+    c.full_name, o.name as company,
     internal.has_nameless(i.items) as is_nameless, coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller,
@@ -69,7 +72,8 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   }
   const secret = await linkSecret(sql, backend.secrets, { kind: 'invoice', id })
   const href = `${backend.address}/p/i/${secret}`
-  const { invoice_number: number, first_name: firstName, due_date: dueDate, is_late: isLate, known, seller } = invoice
+  const { invoice_number: number, due_date: dueDate, is_late: isLate, known, seller } = invoice
+  const firstName = givenName(invoice.full_name, invoice.email, invoice.company)
   const currency = invoice.currency ?? 'USD'
   const isPaid = invoice.status === 'paid' || invoice.amount_due === 0
   const amount = isPaid ? invoice.total : (invoice.amount_due ?? invoice.total)
