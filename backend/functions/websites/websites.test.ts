@@ -248,8 +248,9 @@ it('sells each piece once, at the price of the shop', async () => {
   await fetch(payAt, { method: 'POST' })
   expect(await shown(`checkout/order?id=${order}`)).toMatch(/Your order number is WEB-\d+/)
   // Known so far by what they wrote in a form.
-  const buyers = client.from('hub_contacts').select('first_name').match({ email: sent.email, lead_status: 'customer' })
-  expect((await buyers.throwOnError()).data).toEqual([{ first_name: 'Kari' }])
+  const buyer = async () =>
+    (await client.from('hub_contacts').select('first_name, lead_status').eq('email', sent.email).throwOnError()).data
+  expect(await buyer()).toEqual([{ first_name: 'Kari', lead_status: 'customer' }])
   expect(await shown(`checkout/order?id=${order}`)).toMatch(/Your order number is WEB-\d+/)
   await runJobs('thank-buyer')
   const [mail, ...others] = await sentTo('kari@people.example')
@@ -264,6 +265,8 @@ it('sells each piece once, at the price of the shop', async () => {
   const cancelled = { p_order_id: order, p_status: 'cancelled' }
   await client.rpc('set_sales_order_status', cancelled).throwOnError()
   expect((await orders()).data).toEqual([{ status: 'cancelled', total_cents: 6600 }])
+  // They have bought nothing else.
+  expect(await buyer()).toMatchObject([{ lead_status: 'new' }])
   expect(await shown(`checkout/order?id=${order}`)).toContain('Your order is cancelled')
   expect(await stock()).toBe(2)
   // Its money goes back, and leaves the books.

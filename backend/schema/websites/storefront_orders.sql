@@ -29,6 +29,9 @@ alter table storefront_orders add column if not exists is_ordered boolean not nu
 -- In which the buyer read the shop. Without one it is that of the site.
 alter table storefront_orders add column if not exists language text;
 
+-- What its buyer was before it made them a customer.
+alter table storefront_orders add column if not exists buyer_was text;
+
 /* Whether so much is kept for orders that nobody has paid yet that others come first: for one email address three orders or 20 pieces,
    for one machine ten or 60, as offices share one. */
 create or replace function internal.holds_too_much(shop uuid, pieces int, email text, own_machine text) returns boolean language sql stable as $$
@@ -139,6 +142,8 @@ end $$;
 /* A paid order becomes a sales order of its buyer, with the number that they were told. It is shipped like all others, and never billed. */
 create or replace function internal.order_from_site(paid storefront_orders) returns void language plpgsql set search_path = public as $$
 declare
+  was text := (select coalesce(nullif(lead_status, ''), 'new') from hub_contacts where workspace_id = paid.workspace_id
+    and lower(email) = lower(paid.customer_email) and deleted_at is null order by created_at limit 1);
   buyer uuid := internal.contact_of(paid.workspace_id, jsonb_build_object('name', paid.customer_name, 'email', paid.customer_email,
     'source', 'website', 'status', 'customer'));
   usual_tax numeric := internal.usual_tax(paid.workspace_id);
@@ -161,8 +166,20 @@ begin
     'currency', paid.currency, 'order_date', (paid.paid_at at time zone internal.zone_of(paid.workspace_id))::date, 'shipping_address', paid.address,
     'notes', paid.note), lines);
   perform set_sales_order_status(paid.id, 'confirmed');
-  update storefront_orders set is_ordered = true where id = paid.id;
+  update storefront_orders set is_ordered = true, buyer_was = nullif(coalesce(was, 'new'), 'customer') where id = paid.id;
 end $$;
+
+/* Whoever has cancelled all that they ever bought is again what they were before. */
+create or replace function internal.leave_customers(contact uuid) returns void language sql security definer set search_path = public as $$
+  update hub_contacts c set lead_status = first.buyer_was
+  from (select o.buyer_was from storefront_orders o join erp_sales_orders s on s.id = o.id
+    where s.customer_contact_id = contact and o.buyer_was is not null order by o.paid_at limit 1) first
+  where c.id = contact and c.lead_status = 'customer'
+    and not exists (select from erp_sales_orders where customer_contact_id = contact and status not in ('draft', 'cancelled'))
+    and not exists (select from invoices where contact_id = contact and status not in ('draft', 'voided', 'cancelled'))
+    and not exists (select from hub_deals where contact_id = contact and is_won and deleted_at is null)
+$$;
+revoke execute on function internal.leave_customers from public, anon, authenticated;
 
 -- Why a paid order is not in the books yet: a missing rate of exchange.
 alter table storefront_orders add column if not exists books_problem text;
@@ -292,6 +309,7 @@ begin
   update storefront_orders set status = case new.status when 'cancelled' then 'cancelled' else 'sent' end where id = new.id and status = 'paid';
   if found and (new.status = 'cancelled' or new.status = 'closed' and internal.unsent_items(new.id) <> '[]') then
     perform internal.run_later('refund-website-order', jsonb_build_object('id', new.id), now(), new.id::text);
+    if new.status = 'cancelled' then perform internal.leave_customers(new.customer_contact_id); end if;
   elsif found and new.status = 'shipped' then
     perform internal.run_later('thank-buyer', jsonb_build_object('id', new.id, 'about', 'sent'), now(), 'sent ' || new.id);
   end if;
