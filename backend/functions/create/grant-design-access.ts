@@ -4,8 +4,10 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { letterTo } from '~/backend/server/mail/letterTo'
-import { text } from '~/packages/core/text'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { textsIn } from '~/backend/server/texts/textsIn'
+import { text } from '~/packages/core/text'
+import type { Translate } from '~/packages/core/translations'
 
 const id = v.pipe(v.string(), v.uuid())
 const body = v.object({
@@ -49,7 +51,7 @@ async function keepGrant(sql: Sql, grant: Grant): Promise<Design> {
 }
 
 /** The newest open link without a password or an end, or a new one: to invited people every link is open. */
-async function linkFor(sql: Sql, design: Design, userId: string): Promise<string> {
+async function linkFor(sql: Sql, design: Design, userId: string, t: Translate): Promise<string> {
   const [open] = await sql.query<{ id: string }>(
     `select l.id from design_share_links l where design_id = $1 and not has_password and expires_at is null
        and is_link_live('design', l.id) order by created_at desc limit 1`,
@@ -57,8 +59,8 @@ async function linkFor(sql: Sql, design: Design, userId: string): Promise<string
   )
   if (open) return open.id
   const [made] = await sql.query<{ id: string }>(
-    `insert into design_share_links (workspace_id, design_id, created_by, name) values ($1, $2, $3, 'Invited people') returning id`,
-    [design.workspace_id, design.id, userId],
+    `insert into design_share_links (workspace_id, design_id, created_by, name) values ($1, $2, $3, $4) returning id`,
+    [design.workspace_id, design.id, userId, t('sharing:settings.invited', 'Invited people')],
   )
   return made!.id
 }
@@ -69,9 +71,10 @@ const signInFirst = text(
 )
 
 async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, design: Design): Promise<void> {
-  const [sender] = await sql.query<{ display_name: string }>('select display_name from profiles where user_id = $1', [
-    userId,
-  ])
+  const [sender] = await sql.query<{ display_name: string; locale: string | null }>(
+    'select display_name, locale from profiles where user_id = $1',
+    [userId],
+  )
   const addresses = grant.principalGroupId
     ? await sql.query<{ email: string }>(
         `select p.email from user_group_members g join profiles p on p.user_id = g.user_id
@@ -102,7 +105,8 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
   let place = editor
   let needsAccount = false
   if (grant.role === 'viewer' && shownByLink.has(design.kind)) {
-    place = `/p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id: await linkFor(sql, design, userId!) })}`
+    const id = await linkFor(sql, design, userId!, textsIn(sender?.locale))
+    place = `/p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id })}`
   } else if (told.length === 0 && !grant.principalGroupId) {
     place = `/auth/login?${new URLSearchParams({ email: grant.email, redirect: editor })}`
     needsAccount = true

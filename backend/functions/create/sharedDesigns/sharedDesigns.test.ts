@@ -306,8 +306,12 @@ it('mails a link to those of a group who are still here', async () => {
   const left_at = new Date().toISOString()
   await owner.client.from('memberships').update({ left_at }).eq('user_id', editor.userId).throwOnError()
   const grant = { design_id: design!.id, email: '', role: 'viewer', notify: true, principalGroupId: group!.id }
+  await owner.client.from('profiles').update({ locale: 'no' }).eq('user_id', owner.userId).throwOnError()
   await callFunction(owner.client, 'grant-design-access', grant)
+  // It bears a name in the words of whoever invited them.
+  const links = owner.client.from('design_share_links').select('name').eq('design_id', design!.id)
+  expect((await links.throwOnError()).data).toEqual([{ name: 'Inviterte personer' }])
   const subjects = async (email: string) => (await sentTo(email)).map(({ subject }) => subject)
-  expect(await subjects(viewer.email)).toContain('owner shared “Winter” with you')
-  expect(await subjects(editor.email)).not.toContain('owner shared “Winter” with you')
+  expect(await subjects(viewer.email)).toContainEqual(expect.stringContaining('Winter'))
+  expect(await subjects(editor.email)).not.toContainEqual(expect.stringContaining('Winter'))
 })
