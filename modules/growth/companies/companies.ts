@@ -1,5 +1,9 @@
 import { BadgeCheck, Building2, CircleOff, Handshake, Moon, Telescope } from 'lucide-react'
+import { countryCode } from '~/packages/core/countries'
+import { isPlace } from '~/packages/core/documents/taxAbroad'
 import { text } from '~/packages/core/text'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 
@@ -19,6 +23,12 @@ export const allCompanies = { label: text('crm:companyStatus.all', 'All'), icon:
 export function companyStatus(stored: string | null): CompanyStatus | undefined {
   const status = stored || 'active'
   return (Object.keys(companyStatuses) as CompanyStatus[]).find((known) => known === status)
+}
+
+/** An address in one text ends with its country, on which the tax of papers depends, unless a whole address says that already. */
+export function placeOf(headquarters: string | null | undefined, address?: Json) {
+  const country = countryCode(headquarters?.split(/[,\n]/).at(-1) ?? '')
+  return country && !isPlace(jsonObject(address)) ? { address: { country } } : {}
 }
 
 export const companyList: RecordList = {

@@ -1,14 +1,20 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Company } from '~/shared/customers/company'
+import { companyQuery } from '~/shared/customers/useCompany'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { companyQueries } from '~/shared/customers/invalidateCompanyQueries'
 import { normalizeDomain } from '~/packages/core/customers/normalizeDomain'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
+import { placeOf } from './companies'
 import type { CompanyChanges } from './companiesData'
 import { useNewCompany } from './useNewCompany'
 
 /** Making, changing and deleting companies. */
 export function useCompanyChanges() {
   const { t } = useTranslation('crm')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
   const { update, remove } = useRecordChanges<Company>({
     kind: 'company',
     table: 'hub_companies',
@@ -28,10 +34,11 @@ export function useCompanyChanges() {
   return {
     create: useNewCompany(),
     remove,
-    /** A domain is stored in the one form in which it is looked up. */
+    /** A domain is stored in the one form in which it is looked up, and an address in one text also says the country. */
     update: (id: string, changes: CompanyChanges) => {
       const domain = 'domain' in changes && { domain: normalizeDomain(changes.domain) ?? null }
-      return update.mutateAsync({ ...changes, ...domain, id })
+      const before = queryClient.getQueryData(companyQuery(workspaceId, id).queryKey)
+      return update.mutateAsync({ ...placeOf(changes.headquarters, before?.address), ...changes, ...domain, id })
     },
   }
 }

@@ -1,19 +1,13 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { countryCode } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Company } from '~/shared/customers/company'
 import { findOrCreateCompany } from '~/shared/customers/findOrCreateCompany'
 import { invalidateCompanyQueries } from '~/shared/customers/invalidateCompanyQueries'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
+import { placeOf } from './companies'
 
 type NewCompany = Partial<Company> & { /** Where it comes from. */ _source?: string }
-
-/** An address in one text ends with its country, on which the tax of its papers depends. */
-function placeOf(headquarters: string | null | undefined) {
-  const country = countryCode(headquarters?.split(/[,\n]/).at(-1) ?? '')
-  return country ? { address: { country } } : {}
-}
 
 const emptyAsNull = <Value>(value: Value) => value || null
 
