@@ -1,3 +1,4 @@
+import { frameOfPage } from './pageFrame'
 import type { Website } from './website'
 import { slugFor } from '~/shared/builder/pages/builtPages'
 import { text } from '~/packages/core/text'
@@ -23,11 +24,12 @@ const withAddresses = (website: Website): Website => {
   return { ...website, pages }
 }
 
-export const addPage = (website: Website, id: string, name: string): Website =>
-  withAddresses({
-    ...website,
-    pages: [...website.pages, { id, name, slug: '', component: '', styles: [], html: '' }],
-  })
+/** It has the header and footer of the first page, as that is `now`. */
+export function addPage(website: Website, id: string, name: string, now = website): Website {
+  const [first] = now.pages
+  const frame = first ? frameOfPage(first) : { component: '', styles: [], html: '' }
+  return withAddresses({ ...website, pages: [...website.pages, { id, name, slug: '', ...frame }] })
+}
 
 /** Of a page as it is now. */
 export function copyPage(website: Website, original: string, id: string, name: string): Website {

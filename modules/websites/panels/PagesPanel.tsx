@@ -74,7 +74,7 @@ export function PagesPanel() {
 
   const add = () => {
     const id = crypto.randomUUID()
-    website.change(pageLabels.add, addPage(now(), id, t('pages.new', 'New page')), { show: id })
+    website.change(pageLabels.add, addPage(now(), id, t('pages.new', 'New page'), website.read()), { show: id })
     setRenamed(id)
     setAdded(id)
   }

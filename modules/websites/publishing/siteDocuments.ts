@@ -1,4 +1,5 @@
 import { buildPublishedSiteHtml } from '~/modules/websites/content/siteFile'
+import { partsAround } from '~/modules/websites/content/pageFrame'
 import { blockStyles } from '~/modules/websites/content/siteStyles'
 import { formAttribute } from '~/modules/websites/forms/websiteForms'
 import { addressAttribute } from '~/modules/websites/templates/brandedTemplate'
@@ -44,9 +45,7 @@ function markPlaces(markup: string): string {
 
 /** Header and footer of a page, for those that the shop adds. */
 function frameOf(markup: string): string {
-  const page = new DOMParser().parseFromString(cleanBuiltMarkup(markup), 'text/html')
-  const header = page.querySelector('header')?.outerHTML ?? ''
-  const footer = [...page.querySelectorAll('footer')].at(-1)?.outerHTML ?? ''
+  const { header, footer } = partsAround(cleanBuiltMarkup(markup))
   return `${header}<main>[${mark} content]</main>${footer}`
 }
 

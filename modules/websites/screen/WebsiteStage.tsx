@@ -22,8 +22,8 @@ const BuilderStage = lazyPart(() => import('~/shared/builder/stage/BuilderStage'
 
 const openings = ['opening', 'picture-and-text', 'header']
 
-/** An empty page offers how it can begin. */
-function EmptyPage() {
+/** A page that has nothing of its own yet offers how it can begin. */
+function EmptyPage({ hasHeader }: { hasHeader: boolean }) {
   const { t } = useTranslation('website')
   const { blocks, add } = usePageEditor()
   return (
@@ -38,9 +38,9 @@ function EmptyPage() {
             {t('empty.text', 'Choose a start, or drag anything from Add onto the page.')}
           </p>
         </div>
-        <ul className="grid grid-cols-3 gap-3">
+        <ul className="grid auto-cols-fr grid-flow-col gap-3">
           {openings.map((id) => {
-            const block = blocks.find((one) => one.id === id)
+            const block = hasHeader && id === 'header' ? undefined : blocks.find((one) => one.id === id)
             return (
               block && (
                 <li key={id}>
@@ -90,7 +90,11 @@ export function WebsiteStage({ onPages }: { onPages: () => void }) {
   useDraggedBlocks()
 
   usePageClipboard(isReadOnly ? undefined : builder, add)
-  const isEmpty = builder && builder.getWrapper()?.components().length === 0
+  const parts = builder
+    ?.getWrapper()
+    ?.components()
+    .map((part) => String(part.get('tagName')))
+  const isEmpty = parts?.every((part) => part === 'header' || part === 'footer')
   return (
     <div className="relative flex min-w-0 flex-1">
       {isReadOnly ? (
@@ -115,7 +119,7 @@ export function WebsiteStage({ onPages }: { onPages: () => void }) {
           />
         </Suspense>
       )}
-      {isEmpty && !isReadOnly && <EmptyPage />}
+      {isEmpty && !isReadOnly && <EmptyPage hasHeader={parts?.includes('header') === true} />}
       <div className="pointer-events-none absolute inset-x-4 bottom-4 z-sticky flex items-center justify-between *:pointer-events-auto">
         <button
           type="button"

@@ -43,8 +43,8 @@ export const withMenuLink = (page: BuiltPage, link: Link): BuiltPage => ({
   html: inMarkup(page.html, link),
 })
 
-/** The menus of all other pages lead to one, too. */
+/** The menus of all pages lead to one, too. */
 export function withPageInMenus<Site extends BuiltPages>(site: Site, id: string): Site {
   const page = site.pages.find((one) => one.id === id)
-  return page ? { ...site, pages: site.pages.map((one) => (one.id === id ? one : withMenuLink(one, page))) } : site
+  return page ? { ...site, pages: site.pages.map((one) => withMenuLink(one, page)) } : site
 }

@@ -10,3 +10,11 @@ it('gives a renamed page an address by its name, unless a menu leads to it or it
   const pages = site.pages.map((page) => ({ ...page, html: '<a href="/about">About</a>' }))
   expect(slugs(renamePage({ ...site, pages }, 'about', 'About us'))).toEqual(['', 'about'])
 })
+
+it('gives a new page the header and footer of the first one, as they look there', () => {
+  const site = emptyWebsite('Home')
+  const html = '<header id="top">Kiln</header><section id="jars">Jars</section><footer>Oslo</footer>'
+  const styles = ['#top', '#jars'].map((selector) => ({ selectors: [selector], style: { color: 'red' } }))
+  const [, added] = addPage({ ...site, pages: [{ ...site.pages[0]!, html, styles }] }, 'about', 'About').pages
+  expect(added).toMatchObject({ html: '<header id="top">Kiln</header><footer>Oslo</footer>', styles: [styles[0]] })
+})
