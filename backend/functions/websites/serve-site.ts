@@ -22,7 +22,17 @@ import {
 } from './sites/drawSite'
 import { openOrder, readOrder, settleOrder, type StorefrontOrder } from './sites/orders'
 import { takeForm } from './sites/siteForms'
-import { type Buyer, cartPage, countName, goOn, itemsOf, orderPage, section, totalOf } from './sites/shopPages'
+import {
+  type Buyer,
+  cartPage,
+  countName,
+  goodsPath,
+  goOn,
+  itemsOf,
+  orderPage,
+  section,
+  totalOf,
+} from './sites/shopPages'
 
 const ordersOfVisitor = limiter(20, 3_600_000)
 /** Each look at an order that waits asks the payment provider. */
@@ -51,6 +61,19 @@ async function takesPayments({ asService }: FunctionCall, { site }: SiteVisit): 
     ),
   )
   return rows.length > 0
+}
+
+/** Of a long site only its first pages are looked through. */
+const mostSearched = 20
+
+/** Back to the goods, on whichever page of the site they stand. */
+async function leadToGoods(call: FunctionCall, visit: SiteVisit): Promise<Response> {
+  const { site, base, cart } = visit
+  const carried = cart.length > 0 ? `?cart=${writeCart(cart)}` : ''
+  for (const [at, slug] of (site.published_slugs ?? []).slice(0, mostSearched).entries()) {
+    if ((await readDocument(call, visit, at)).includes('<!--products:')) return leadTo(`${base}/${slug}${carried}`)
+  }
+  return leadTo(`${base}/${carried}`)
 }
 
 /** Leads whoever has paid an order, or whose money is on its way, to that order, so that nobody pays twice. */
@@ -117,7 +140,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
     // Whoever went back from paying and buys something else may have the goods of the order that they left.
     const paid = leadToPaid(visit, await askForOrder(call, orderId, true))
     if (paid) return paid
-    if (form.get('change') === goOn) return leadTo(`${base}/?cart=${writeCart(lines)}`)
+    if (form.get('change') === goOn) return leadToGoods(call, { ...visit, cart: lines })
     return showCart(call, { ...visit, path: 'checkout/cart', cart: lines }, { buyer: customer, problem })
   }
   if (!isId(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
@@ -177,6 +200,7 @@ async function showShop(call: FunctionCall, visit: SiteVisit): Promise<Response 
   if (!site.storefront_id) return undefined
   if (path === 'checkout/cart') return showCart(call, visit)
   if (path === 'checkout/order') return showOrder(call, visit)
+  if (path === goodsPath) return leadToGoods(call, visit)
   const slug = /^products\/([a-z0-9-]+)$/.exec(path)?.[1]
   const product = slug && (await readProducts(call, visit, [slug])).find((one) => one.slug === slug)
   if (!product) return undefined

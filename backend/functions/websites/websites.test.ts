@@ -237,7 +237,7 @@ it('sells each piece once, at the price of the shop', async () => {
   // What is typed counts, and nobody pays a sum that they have not read.
   expect(await (await send({ 'count.bowl': '1' })).text()).toMatch(/\$37\.50[^]*the new total[^]*value="Kari"/)
   const goneOn = await send({ change: 'goOn', 'count.bowl': '1' })
-  expect(goneOn.headers.get('location')).toMatch(/\/\?cart=bowl\.1_bowl-2\.1$/)
+  expect(goneOn.headers.get('location')).toMatch(/\/shop\?cart=bowl\.1_bowl-2\.1$/)
   const [first, second] = await Promise.all([send(), send()])
   const payAt = first.headers.get('location') ?? ''
   expect(second.headers.get('location')).toBe(payAt)

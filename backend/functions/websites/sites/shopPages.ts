@@ -27,6 +27,9 @@ const quiet = 'font:inherit;border:0;background:none;color:inherit;text-decorati
 /** Of the button that leads back to the goods with the quantities as they were typed. */
 export const goOn = 'goOn'
 
+/** Leads to the page of the site on which its goods stand. */
+export const goodsPath = 'checkout/goods'
+
 /** In the form of the order, so that nothing typed is lost, and what is paid is what was typed. */
 export const countName = (slug: string) => `count.${slug}`
 
@@ -134,7 +137,7 @@ export function cartPage(visit: SiteVisit, cart: CartPage): Html {
     return section(
       html`<h1 style="font-size:40px">${say('cart')}</h1>
         <p>${say('emptyCart')}</p>
-        <a href="${withinSite('')}" style="color:inherit">${say('goOn')}</a>`,
+        <a href="${withinSite(goodsPath)}" style="color:inherit">${say('goOn')}</a>`,
     )
   const isShort = items.some(({ product, quantity }) => quantity > left(product))
   return section(
@@ -178,7 +181,7 @@ function paidSums({ say, site }: SiteVisit, { items = [], total_cents = 0, curre
 export function orderPage(visit: SiteVisit, order: ShownOrder): Html {
   const { say } = visit
   const { id, order_number: number, status } = order
-  const home = html`<p><a href="${withinSite('')}" style="color:inherit">${say('goOn')}</a></p>`
+  const home = html`<p><a href="${withinSite(goodsPath)}" style="color:inherit">${say('goOn')}</a></p>`
   if (number)
     return section(
       html`<h1 style="font-size:40px">${say(status === 'cancelled' ? 'cancelled' : 'thanks')}</h1>
