@@ -1,6 +1,14 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { StateBadge } from '~/shared/records/states'
-import { productState, productStates } from './products'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { type Counted, freePieces, productState, productStates } from './products'
 
-export const ProductBadge = ({ product }: { product: Parameters<typeof productState>[0] }) => (
-  <StateBadge states={productStates} state={productState(product)} stored={null} />
-)
+type Props = { product: Parameters<typeof productState>[0] & Counted }
+
+export function ProductBadge({ product }: Props) {
+  const { t } = useTranslation('products')
+  const state = productState(product)
+  if (state !== 'inactive' && product.track_stock && freePieces(product) === 0)
+    return <StatusBadge status="sold_out" variant="amber" label={t('soldOut', 'Sold out')} />
+  return <StateBadge states={productStates} state={state} stored={null} />
+}

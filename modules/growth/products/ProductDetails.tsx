@@ -15,7 +15,7 @@ import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { LinkedRecordProperty } from './LinkedRecordProperty'
 import { ProductBadge } from './ProductBadge'
-import { additionsOf, weightUnits } from './products'
+import { additionsOf, freePieces, weightUnits } from './products'
 import type { WholeProduct } from './productsData'
 import { useFieldLabel } from './useFieldLabel'
 import { useTypeOptions, useUnitOptions } from '~/modules/growth/services/products/useProductOptions'
@@ -93,15 +93,27 @@ export function ProductDetails({ product, save }: Props) {
         {product.track_stock && (
           <>
             {item ? (
-              <Property
-                isKey
-                isLink
-                label={t('stock', 'In stock')}
-                value={product.stock_quantity ?? 0}
-                show={(count) => (
-                  <RecordLink name={count.toLocaleString(i18n.language)} href={itemAddress(item.id)} hasMark={false} />
-                )}
-              />
+              <>
+                <Property
+                  isKey
+                  isLink
+                  label={t('stock', 'In stock')}
+                  value={product.stock_quantity ?? 0}
+                  show={(count) => (
+                    <RecordLink
+                      name={count.toLocaleString(i18n.language)}
+                      href={itemAddress(item.id)}
+                      hasMark={false}
+                    />
+                  )}
+                />
+                <Property
+                  isKey
+                  label={t('available', 'Available')}
+                  value={freePieces(product)}
+                  show={(count) => count.toLocaleString(i18n.language)}
+                />
+              </>
             ) : (
               <NumberProperty isKey {...number('stock_quantity')} label={t('stock', 'In stock')} />
             )}

@@ -6,6 +6,7 @@ import { Latin } from '~/shared/ui/Latin'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { ProductBadge } from './ProductBadge'
 import { ProductPrice } from './ProductPrice'
+import { freePieces } from './products'
 import type { ListedProduct } from './productsData'
 
 function Count({ value }: { value: number }) {
@@ -49,11 +50,11 @@ export const productColumns: RecordColumn<ListedProduct>[] = [
   },
   {
     id: 'stock',
-    label: text('products:stock', 'In stock'),
+    label: text('products:available', 'Available'),
     sort: 'stock_quantity',
     width: 88,
     isEnd: true,
-    cell: ({ track_stock, stock_quantity }) => track_stock && <Count value={stock_quantity ?? 0} />,
+    cell: (product) => product.track_stock && <Count value={freePieces(product)} />,
   },
   {
     id: 'price',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { linePrice } from '~/shared/products/product'
 import { picturesOf } from '~/shared/products/product'
-import { additionsOf, newProduct, productColumns } from './products'
+import { additionsOf, freePieces, newProduct, productColumns } from './products'
 
 test('A product is stored as it was typed, without what is empty', () => {
   const form = newProduct('EUR')
@@ -35,4 +35,11 @@ test.each([
   [{ price: 14.5, currency: 'NOK', tax_rate: 25, tax_inclusive: false }, null],
 ])('A line takes %o without tax, and never an amount of another currency', (product, price) => {
   expect(linePrice(product, 'EUR')).toBe(price)
+})
+
+test('What is ordered can’t be sold again, though it still lies in stock', () => {
+  const counted = { track_stock: true, stock_quantity: 3 }
+  expect(freePieces({ ...counted, items: [] })).toBe(3)
+  expect(freePieces({ ...counted, items: [{ qty_committed: 2 }] })).toBe(1)
+  expect(freePieces({ ...counted, items: [{ qty_committed: 3 }, { qty_committed: 1 }] })).toBe(0)
 })

@@ -19,6 +19,12 @@ export const allProducts = { label: text('products:state.all', 'All'), icon: Box
 export const productState = ({ is_active, is_low }: Pick<Product, 'is_active' | 'is_low'>): ProductState =>
   is_active === false ? 'inactive' : is_low ? 'low' : 'active'
 
+export type Counted = Pick<Product, 'track_stock' | 'stock_quantity'> & { items: { qty_committed: number }[] }
+
+/** What can still be sold: pieces that are ordered lie in stock until they are sent. */
+export const freePieces = ({ stock_quantity, items }: Counted): number =>
+  Math.max(Math.floor((stock_quantity ?? 0) - items.reduce((sum, { qty_committed }) => sum + qty_committed, 0)), 0)
+
 export const productList: RecordList = {
   id: 'products',
   name: text('products:title', 'Products'),

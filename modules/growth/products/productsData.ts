@@ -13,7 +13,7 @@ export const productsPageQuery = (workspaceId: string, state: ListState) =>
     let found = backendClient
       .from('products')
       .select(
-        'id, name, sku, category, price, currency, unit, image_url, is_active, is_low, track_stock, stock_quantity',
+        'id, name, sku, category, price, currency, unit, image_url, is_active, is_low, track_stock, stock_quantity, items:erp_inventory_items(qty_committed)',
       )
       .eq('workspace_id', workspaceId)
     if (shown === 'inactive') found = found.is('is_active', false)
@@ -30,6 +30,6 @@ export const productQuery = (workspaceId: string, id: string) =>
   recordQuery('products', workspaceId, id, () =>
     backendClient
       .from('products')
-      .select('*, items:erp_inventory_items(id, name, sku, sale_price, qty_on_hand, created_at)'),
+      .select('*, items:erp_inventory_items(id, name, sku, sale_price, qty_on_hand, qty_committed, created_at)'),
   )
 export type WholeProduct = AnswerOf<typeof productQuery>

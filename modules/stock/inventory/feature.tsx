@@ -29,7 +29,7 @@ export default feature({
       permission: 'sales',
     },
   ],
-  live: [{ table: 'erp_inventory_items', lists: ['items', 'erp-overview'] }],
+  live: [{ table: 'erp_inventory_items', lists: ['items', 'erp-overview', 'products'] }],
   records: [{ kind: 'item', label: text('nav:item', 'Item'), icon: Boxes, href: (id) => `/erp/inventory/${id}` }],
   fields: {
     reorder_point: text('erp:field.reorderPoint', 'reorder point'),
