@@ -6,7 +6,7 @@ import { addPage, copyPage, movePage, pageLabels, removePage, renamePage } from 
 import { publishedSlugsQuery } from '~/modules/websites/publishing/sitesData'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useWebsite, useWebsitePeople } from '~/modules/websites/screen/websiteEditor'
-import { withPageInMenus } from '~/modules/websites/templates/menuLinks'
+import { withoutPageInMenus, withPageInMenus } from '~/modules/websites/templates/menuLinks'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { type PageLock, usePageLocks } from '~/shared/builder/people/usePageLocks'
@@ -93,7 +93,7 @@ export function PagesPanel() {
     website.change(pageLabels.copy, { ...now(), pages: all }, { show: copyId })
   }
   const remove = (id: string, name: string) => {
-    website.change(pageLabels.remove, removePage(now(), id))
+    website.replace(pageLabels.remove, removePage(withoutPageInMenus(website.read(), id), id))
     showToast({
       title: t('pages.deleted', '“{{name}}” was deleted', { name }),
       action: { label: t('common:undo', 'Undo'), onClick: website.history.undo },

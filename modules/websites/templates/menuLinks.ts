@@ -48,3 +48,31 @@ export function withPageInMenus<Site extends BuiltPages>(site: Site, id: string)
   const page = site.pages.find((one) => one.id === id)
   return page ? { ...site, pages: site.pages.map((one) => withMenuLink(one, page)) } : site
 }
+
+const outOfMarkup = (markup: string, slug: string): string =>
+  markup.replaceAll(menuInMarkup, (_whole, start: string, links: string) => {
+    const others = links.split(/(?=<a\b)/).filter((link) => !link.includes(`href="/${slug}"`))
+    return start + others.join('')
+  })
+
+function outOfPart(part: Json, slug: string): Json {
+  if (Array.isArray(part)) return part.map((one) => outOfPart(one, slug))
+  const { classes, components } = jsonObject(part)
+  if (!Array.isArray(components)) return part
+  const left = isMenu(classes)
+    ? components.filter((one) => jsonObject(jsonObject(one).attributes).href !== `/${slug}`)
+    : outOfPart(components, slug)
+  return { ...jsonObject(part), components: left }
+}
+
+/** No menu leads to a page any more. */
+export function withoutPageInMenus<Site extends BuiltPages>(site: Site, id: string): Site {
+  const slug = site.pages.find((one) => one.id === id)?.slug
+  if (!slug) return site
+  const pages = site.pages.map((page) => ({
+    ...page,
+    component: typeof page.component === 'string' ? outOfMarkup(page.component, slug) : outOfPart(page.component, slug),
+    html: outOfMarkup(page.html, slug),
+  }))
+  return { ...site, pages }
+}
