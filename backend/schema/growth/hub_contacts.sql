@@ -205,6 +205,11 @@ call once('hub_contacts: one place', $$
   where coalesce(city, '') <> '' and coalesce(address ->> 'city', '') = '' or coalesce(country, '') <> '' and coalesce(address ->> 'country', '') = '';
   select set_config('zorvex.loads_samples', '', true)
 $$);
+call once('hub_contacts: source of buyers', $$
+  select set_config('zorvex.loads_samples', 'yes', true);
+  update hub_contacts set lead_source = 'Website' where lead_source = 'website';
+  select set_config('zorvex.loads_samples', '', true)
+$$);
 
 -- An import has a line of its own.
 call tells('hub_contacts', 'contact', 'created', condition => $$coalesce(new.import_source, '') not in ('csv', 'hubspot', 'apollo')$$, log => 'crm');

@@ -145,7 +145,7 @@ declare
   was text := (select coalesce(nullif(lead_status, ''), 'new') from hub_contacts where workspace_id = paid.workspace_id
     and lower(email) = lower(paid.customer_email) and deleted_at is null order by created_at limit 1);
   buyer uuid := internal.contact_of(paid.workspace_id, jsonb_build_object('name', paid.customer_name, 'email', paid.customer_email,
-    'source', 'website', 'status', 'customer'));
+    'source', 'Website', 'status', 'customer'));
   usual_tax numeric := internal.usual_tax(paid.workspace_id);
   lines jsonb;
 begin

@@ -8,6 +8,8 @@ export function leadSourceName(source: string, t: Translate): string {
     form: t('crm:leadSource.form', 'Form'),
     Booking: t('crm:leadSource.booking', 'Bookings'),
     Website: t('crm:website', 'Website'),
+    shop: t('crm:leadSource.shop', 'Shop'),
+    'Web chat': t('crm:leadSource.chat', 'Chat'),
   }
   return known[source] ?? source
 }
