@@ -93,7 +93,7 @@ export function WebsiteStage({ onPages }: { onPages: () => void }) {
   const parts = builder
     ?.getWrapper()
     ?.components()
-    .map((part) => String(part.get('tagName')))
+    .models.map((part) => String(part.get('tagName')))
   const isEmpty = parts?.every((part) => part === 'header' || part === 'footer')
   return (
     <div className="relative flex min-w-0 flex-1">

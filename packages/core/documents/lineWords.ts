@@ -18,5 +18,5 @@ export function lineWords(
     discount > 0 && t('letters:line.discount', '{{discount}}% discount', { discount }),
   ]
     .filter(Boolean)
-    .join(', ')
+    .join(' · ')
 }
