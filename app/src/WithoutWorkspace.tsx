@@ -1,9 +1,10 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { Building2, LogOut } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link, Navigate, Outlet, useLocation, useNavigate } from 'react-router'
+import { Link, Navigate, Outlet, useLocation } from 'react-router'
 import { sharedProjectsQuery } from '~/modules/auth/services/joining/sharedProjects'
 import { useEndedAccess } from '~/modules/auth/services/joining/useEndedAccess'
+import { useStartWorkspace } from '~/modules/auth/services/joining/useStartWorkspace'
 import { waysInQuery } from '~/modules/auth/services/joining/waysInData'
 import { MySignedPapers } from '~/modules/legal/services/signing/MySignedPapers'
 import { MySignings } from '~/modules/legal/services/signing/MySignings'
@@ -11,7 +12,6 @@ import { useProjectAddress } from '~/shared/editor/projects/openProjectByType'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
-import { backendClient } from '~/packages/db/backendClient'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { LedAway } from '~/shared/guards/LedAway'
 import { PageSkeleton } from '~/shared/shell/PageSkeleton'
@@ -75,18 +75,10 @@ function SharedProjects() {
 function WaysIn() {
   const { t } = useTranslation('common')
   const signOut = useSignOut()
-  const navigate = useNavigate()
-  const { pathname, search } = useLocation()
   const wordsOf = useEndedAccess()
   const { data: ways } = useQuery(waysInQuery(useUserId()))
   const ended = ways?.ended[0]
-  const start = useMutation({
-    mutationFn: async () => {
-      // The token may still name a workspace that is closed to them.
-      await backendClient.auth.refreshSession()
-      await navigate(`/auth/onboarding?start=own&redirect=${encodeURIComponent(pathname + search)}`)
-    },
-  })
+  const start = useStartWorkspace()
   return (
     <EmptyState
       icon={Building2}

@@ -1,13 +1,16 @@
 import { usePlatformCounts } from '~/modules/operators/services/usePlatformCounts'
 import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
+import { useStartWorkspace } from '~/modules/auth/services/joining/useStartWorkspace'
 import { useQuery } from '@tanstack/react-query'
-import { Building2, CirclePause, LayoutTemplate } from 'lucide-react'
+import { Building2, CirclePause, LayoutTemplate, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { useRecordList, type ListControl } from '~/shared/records/useRecordList'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
+import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -23,13 +26,26 @@ export function WorkspacesScreen() {
   const control = useRecordList(workspaceList)
   const tab = control.state.filters.state?.[0] ?? 'all'
   const counts = usePlatformCounts()
+  const { isWithoutWorkspace } = useCurrentWorkspace()
+  const start = useStartWorkspace()
   const tabs = [
     { value: 'all', label: t('workspaces.all', 'All'), count: counts.workspaces },
     { value: 'suspended', label: t('workspaces.suspended', 'Suspended'), count: counts.suspended },
     { value: 'deleted', label: t('workspaces.deleted', 'Deleted'), count: counts.deleted },
   ]
   return (
-    <Page title={t('workspaces.title', 'Workspaces')} ground="sheet" scrolls={false}>
+    <Page
+      title={t('workspaces.title', 'Workspaces')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        isWithoutWorkspace && (
+          <Button icon={Plus} loading={start.isPending} onClick={() => start.mutate()}>
+            {t('common:workspace.start', 'Start a workspace')}
+          </Button>
+        )
+      }
+    >
       <Tabs
         isPageWide
         label={t('workspaces.title', 'Workspaces')}
