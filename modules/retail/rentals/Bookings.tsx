@@ -45,7 +45,7 @@ export function Bookings({ venue, mayEdit, onNew }: Props) {
     { id: 'notes', label: t('notes', 'Notes'), width: 180, grow: 2, cell: ({ notes }) => notes ?? '—' },
     { id: 'from', label: t('rentals.from', 'From'), width: 170, cell: ({ start_datetime }) => at(start_datetime) },
     { id: 'to', label: t('rentals.to', 'To'), width: 170, stays: true, cell: ({ end_datetime }) => at(end_datetime) },
-    { id: 'status', label: t('state', 'Status'), width: 110, cell: ({ status }) => <RentalStatus status={status} /> },
+    { id: 'status', label: t('state', 'Status'), width: 150, cell: ({ status }) => <RentalStatus status={status} /> },
     {
       id: 'total',
       label: t('total', 'Total'),

@@ -47,7 +47,7 @@ export function PaymentsList({ venue, days }: ReportProps) {
       cell: ({ created_at }) => at(created_at),
     },
     { id: 'method', label: t('reports.paidBy', 'Paid by'), width: 90, stays: true, cell: methodOf },
-    { id: 'status', label: t('state', 'Status'), width: 120, cell: ({ status }) => <PaymentStatus status={status} /> },
+    { id: 'status', label: t('state', 'Status'), width: 150, cell: ({ status }) => <PaymentStatus status={status} /> },
     {
       id: 'reason',
       label: t('refund.reason', 'Reason'),

@@ -202,7 +202,7 @@ function useReportColumns(venue: Venue): TableColumn<ReportRow>[] {
       cell: ({ customer_name }) => customer_name || t('reports.walkIn', 'Walk-in'),
     },
     { id: 'source', label: t('reports.source', 'Source'), width: 90, cell: ({ source }) => sourceName(source) },
-    { id: 'status', label: t('state', 'Status'), width: 120, cell: ({ status }) => <StatusBadge status={status} /> },
+    { id: 'status', label: t('state', 'Status'), width: 150, cell: ({ status }) => <StatusBadge status={status} /> },
     amount('tax_amount', t('reports.tax', 'Tax')),
     amount('discount_amount', t('reports.discount', 'Discount')),
     amount('tip_amount', t('reports.tip', 'Tip')),

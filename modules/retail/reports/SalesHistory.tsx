@@ -61,7 +61,7 @@ export function SalesHistory({ venue, days }: ReportProps) {
       cell: ({ item_count }) => item_count.toLocaleString(i18n.language),
     },
     { id: 'source', label: t('reports.source', 'Source'), width: 90, cell: ({ source }) => sourceName(source) },
-    { id: 'status', label: t('state', 'Status'), width: 120, cell: ({ status }) => <StatusBadge status={status} /> },
+    { id: 'status', label: t('state', 'Status'), width: 150, cell: ({ status }) => <StatusBadge status={status} /> },
     { id: 'paid', label: t('reports.paidBy', 'Paid by'), width: 120, stays: true, cell: (sale) => paidBy(sale) || '—' },
     {
       id: 'total',
