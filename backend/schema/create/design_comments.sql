@@ -18,6 +18,8 @@ create table if not exists design_comments (
 );
 alter table design_comments add column if not exists share_link_id uuid, add column if not exists anonymous_id text,
   add column if not exists anonymous_email text;
+-- As large as its page was, for a comment on a spot of it: it moves along when the page gets another size.
+alter table design_comments add column if not exists page_width numeric, add column if not exists page_height numeric;
 call workspace_table('design_comments', 'create');
 call reference('design_comments', 'share_link_id', 'design_share_links');
 call reference('design_comments', 'user_id', 'profiles');

@@ -47,7 +47,7 @@ export function CommentsOnStage() {
   const boxes = view.boxes()
   const pins = threads
     .filter((thread) => thread.pageId === pageId && (!thread.resolved || thread.id === selectedId))
-    .flatMap((thread) => commentToPin(thread, boxes.boxOf) ?? [])
+    .flatMap((thread) => commentToPin(thread, boxes.boxOf, box) ?? [])
 
   const isShown = pins.length > 0 || isPlacing || !!newComment
   useLayoutEffect(() => {
@@ -78,7 +78,7 @@ export function CommentsOnStage() {
       const box = boxes.boxOf(id)
       return found.has(id) && box && box.width * box.height < largest * width * height
     })
-    return elementId ? { pageId, elementId } : { pageId, position: { x, y } }
+    return elementId ? { pageId, elementId } : { pageId, position: { x, y }, pageSize: { width, height } }
   }
 
   async function send(content: string): Promise<void> {

@@ -1,4 +1,4 @@
-import type { DesignComment } from '~/modules/create/services/comments/designComment'
+import { type DesignComment, movedWith } from '~/modules/create/services/comments/designComment'
 import type { Box, Point } from '~/shared/drawing/page/element'
 
 /** A thread with its place on the page. */
@@ -13,8 +13,9 @@ const beside = 20
 export function commentToPin(
   thread: DesignComment,
   boxOf: (elementId: string) => Box | undefined,
+  page: { width: number; height: number } | undefined,
 ): CommentPin | undefined {
   const box = thread.elementId ? boxOf(thread.elementId) : undefined
-  const position = thread.position ?? (box && { x: box.x + box.width + beside, y: box.y })
+  const position = movedWith(thread, page).position ?? (box && { x: box.x + box.width + beside, y: box.y })
   return position && { ...thread, position }
 }

@@ -156,7 +156,8 @@ it('keeps what visitors say once, by link, and tells nobody who they are', async
   const second = await share()
   const { share_token } = first
   const guest = newVisitor()
-  const pinned = comment({ page_id: 'p1', position_x: 20, position_y: 30, author_name: ' Ingrid ' })
+  const size = { page_width: 1920, page_height: 1080 }
+  const pinned = comment({ page_id: 'p1', position_x: 20, position_y: 30, ...size, author_name: ' Ingrid ' })
   const post = (body: object) => callFunction(guest, 'post-shared-design-comment', { share_token, ...body })
   await Promise.all([post(pinned), post(pinned)])
   await post(comment({ parent_id: pinned.id }))
@@ -170,7 +171,7 @@ it('keeps what visitors say once, by link, and tells nobody who they are', async
 
   const read = (sent: object) => callFunction(guest, 'shared-design-feedback', { share_token, ...sent })
   const { comments, reactions } = await read({})
-  expect(comments).toMatchObject([{ author_name: 'Ingrid', position_x: 20 }, { author_name: 'Guest' }])
+  expect(comments).toMatchObject([{ author_name: 'Ingrid', position_x: 20, ...size }, { author_name: 'Guest' }])
   expect(JSON.stringify(comments)).not.toContain(anonymous_id)
   expect(reactions).toEqual([{ page_id: 'p1', emoji: '🔥', count: 1, isMine: false }])
   expect(await read({ anonymous_id })).toMatchObject({

@@ -41,6 +41,8 @@ export type AddedComment = {
   element_id?: string
   position_x?: number
   position_y?: number
+  page_width?: number
+  page_height?: number
 }
 
 /** Sent again with the same id it stays one comment. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isUnread, peopleIn, type SharedCommentRow, threadsOf, toDesignComment } from './designComment'
+import { isUnread, movedWith, peopleIn, type SharedCommentRow, threadsOf, toDesignComment } from './designComment'
 
 const row = (more: Partial<SharedCommentRow>) =>
   ({ id: '1', content: 'Hm', created_at: '2026-10-01', position_x: 4, position_y: null, ...more }) as SharedCommentRow
@@ -32,4 +32,12 @@ it('names everybody who took part once, the first to speak first', () => {
   const rows = [said('1', 'b'), said('2', 'a', '1'), said('3', 'b', '1'), said('4', 'b')]
   expect(peopleIn(threadsOf(rows)).map(({ id }) => id)).toEqual(['b', 'a'])
   expect(peopleIn([])).toEqual([])
+})
+
+it('moves a comment along with its spot when the page gets another size', () => {
+  const at = (more: object) => threadsOf([row({ position_x: 960, position_y: 270, ...more })])[0]!
+  const page = { width: 1080, height: 1080 }
+  expect(movedWith(at({ page_width: 1920, page_height: 1080 }), page).position).toEqual({ x: 540, y: 270 })
+  // Nobody knows how large the page was when an older one was written.
+  expect(movedWith(at({}), page).position).toEqual({ x: 960, y: 270 })
 })

@@ -2,6 +2,8 @@ import { mentionedIn } from '~/shared/writing/comments/mentions'
 
 export type CommentAuthor = { id: string; name: string; email?: string; avatar?: string }
 
+type Size = { width: number; height: number }
+
 /** A comment on a project, with the answers to it. */
 export type DesignComment = {
   id: string
@@ -12,6 +14,8 @@ export type DesignComment = {
   pageId?: string
   /** In the pixels of its page; absent for a comment on the whole of it. */
   position?: { x: number; y: number }
+  /** As large as that page was then. */
+  pageSize?: Size
   resolved: boolean
   pinned: boolean
   replies: DesignComment[]
@@ -35,13 +39,15 @@ export type SharedCommentRow = {
   page_id: string | null
   position_x: number | null
   position_y: number | null
+  page_width: number | null
+  page_height: number | null
   mentions: string[] | null
   read_by: string[] | null
 }
 
 /** What is said of a comment whoever wrote it. */
 function commentFromRow(row: SharedCommentRow, author: CommentAuthor, replies: DesignComment[]): DesignComment {
-  const { position_x: x, position_y: y } = row
+  const { position_x: x, position_y: y, page_width: width, page_height: height } = row
   return {
     id: row.id,
     content: row.content,
@@ -50,6 +56,7 @@ function commentFromRow(row: SharedCommentRow, author: CommentAuthor, replies: D
     elementId: row.element_id ?? undefined,
     pageId: row.page_id ?? undefined,
     position: x === null || y === null ? undefined : { x: Number(x), y: Number(y) },
+    pageSize: width && height ? { width: Number(width), height: Number(height) } : undefined,
     resolved: row.resolved === true,
     pinned: row.pinned === true,
     replies,
@@ -101,6 +108,14 @@ export function threadsOf(rows: SharedCommentRow[], build: Build = commentFromSh
     if (row.parent_id) answers.set(row.parent_id, [...(answers.get(row.parent_id) ?? []), build(row)])
   }
   return rows.filter((row) => !row.parent_id).map((row) => build(row, answers.get(row.id)))
+}
+
+/** A comment on a spot of a page that has got another size since, at that spot. */
+export function movedWith<Comment extends DesignComment>(comment: Comment, page: Size | undefined): Comment {
+  const { position, pageSize } = comment
+  if (!position || !pageSize || !page) return comment
+  const { width, height } = pageSize
+  return { ...comment, position: { x: (position.x * page.width) / width, y: (position.y * page.height) / height } }
 }
 
 /** Whether a person has still to read something in a thread. */

@@ -33,7 +33,7 @@ export type CommentedProject = {
 }
 
 /** Where a comment belongs: to a page, to an element or a passage, to a point. */
-export type CommentPlace = { pageId?: string; elementId?: string; position?: { x: number; y: number } }
+export type CommentPlace = Pick<DesignComment, 'pageId' | 'elementId' | 'position' | 'pageSize'>
 
 export type Comments = ReturnType<typeof useComments>
 
@@ -91,6 +91,8 @@ export function useComments(project: CommentedProject) {
         element_id: place.elementId,
         position_x: place.position?.x,
         position_y: place.position?.y,
+        page_width: place.pageSize?.width,
+        page_height: place.pageSize?.height,
       }
       await beStored?.()
       await insertComment(comment)

@@ -1,7 +1,7 @@
 import { Suspense, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Point } from '~/shared/drawing/page/element'
-import type { DesignComment } from '~/modules/create/services/comments/designComment'
+import { type DesignComment, movedWith } from '~/modules/create/services/comments/designComment'
 import { SharedCommentsLayer } from '~/modules/create/services/comments/SharedCommentsLayer'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { brandRules } from '~/shared/brand/brandRules'
@@ -92,15 +92,18 @@ export function SharedDesignPage({ share, onRefused }: Props) {
     return id
   }
   const pin = async (content: string, name: string) => {
-    const id = await send({ content, page_id: page?.id, position: newComment }, name)
+    const pageSize = page?.isEndless ? undefined : page
+    const id = await send({ content, page_id: page?.id, position: newComment, pageSize }, name)
     setNewComment(undefined)
     setSelectedId(id)
   }
   const screenOf = ({ pageId, position }: DesignComment) => screenAt(screens, pages, pageId, position)
 
-  const pinned = feedback.comments.filter(
-    (comment) => comment.position && screenOf(comment) === screen && (!comment.resolved || comment.id === selectedId),
-  )
+  const pinned = feedback.comments
+    .filter(
+      (comment) => comment.position && screenOf(comment) === screen && (!comment.resolved || comment.id === selectedId),
+    )
+    .map((comment) => movedWith(comment, page))
 
   const comments = (
     <SharedComments

@@ -15,6 +15,7 @@ export type NewComment = {
   parent_id?: string
   page_id?: string
   position?: { x: number; y: number }
+  pageSize?: { width: number; height: number }
 }
 
 const noComments: DesignComment[] = []
@@ -31,13 +32,15 @@ export function useSharedFeedback(access: ShareAccess, identity: ViewerIdentity)
 
   const comment = useMutation({
     meta: { tellsFailure: true },
-    mutationFn: ({ position, name, ...said }: NewComment & { id: string; name?: string }) =>
+    mutationFn: ({ position, pageSize, name, ...said }: NewComment & { id: string; name?: string }) =>
       callShared('post-shared-design-comment', {
         ...access,
         ...visitor(name),
         ...said,
         position_x: position?.x,
         position_y: position?.y,
+        page_width: pageSize?.width,
+        page_height: pageSize?.height,
       }),
     onSuccess: readAgain,
   })
