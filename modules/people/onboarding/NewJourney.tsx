@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -27,6 +28,8 @@ export function NewJourney({ onClose, onCreated }: Props) {
   const { navigation } = useAllFeatures()
   const { data: registry } = useQuery(appsQuery())
   const wordsOf = useAppWords()
+  // The journey keeps the names of the apps, which nothing here shows.
+  const hasNames = useTextsReady('apps')
   const [id] = useState(() => crypto.randomUUID())
   const [template, setTemplate] = useState<TemplateId>('medium')
   const create = useMutation({
@@ -64,7 +67,7 @@ export function NewJourney({ onClose, onCreated }: Props) {
       action={{
         label: t('create', 'Create journey'),
         loading: create.isPending,
-        disabled: !registry,
+        disabled: !registry || !hasNames,
         onClick: () => create.mutate(),
       }}
     >
