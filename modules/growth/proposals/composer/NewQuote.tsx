@@ -1,9 +1,12 @@
 import { FilePlus } from 'lucide-react'
+import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useState } from 'react'
 import { contactOption } from '~/shared/customers/contactOption'
+import { onlyContact } from '~/shared/customers/findContacts'
 import { companyOption } from '~/shared/customers/pickedCompany'
 import { useDeal } from '~/shared/customers/useDeal'
 import { useEntityById } from '~/shared/customers/useEntityById'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PartProps } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
@@ -44,12 +47,14 @@ export function DealQuote({ recordId }: PartProps) {
 }
 
 export function CompanyQuote({ recordId }: PartProps) {
+  const workspaceId = useWorkspaceId()
   const { data } = useEntityById('company', recordId)
-  return (
-    <NewQuote
-      customer={data ? { company: { value: recordId, label: data.label, face: { shape: 'square' } } } : undefined}
-    />
-  )
+  const { data: contact = null } = useQuery({
+    queryKey: ['contacts', workspaceId, 'only', recordId],
+    queryFn: () => onlyContact(workspaceId, recordId),
+  })
+  const company = data && { value: recordId, label: data.label, face: { shape: 'square' as const } }
+  return <NewQuote customer={company ? { company, contact } : undefined} />
 }
 
 export function ContactQuote({ recordId }: PartProps) {
