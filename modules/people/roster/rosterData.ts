@@ -11,8 +11,8 @@ const shiftColumns = 'id, name, short_code, color, start_time, end_time, break_d
 export const assignmentsQuery = (workspaceId: string, from: string, to: string) =>
   queryOptions({
     queryKey: ['workforce-roster-assignments', workspaceId, from, to],
-    queryFn: () =>
-      fetchAllRows(() =>
+    queryFn: async () => {
+      const planned = await fetchAllRows(() =>
         backendClient
           .from('workforce_roster_assignments')
           .select(`*, shift:workforce_shifts(${shiftColumns})`)
@@ -21,7 +21,11 @@ export const assignmentsQuery = (workspaceId: string, from: string, to: string) 
           .lte('date', to)
           .order('date')
           .order('id'),
-      ),
+      )
+      // Several shifts of one person stand in a day as they are worked.
+      const begin = ({ date, shift }: (typeof planned)[number]) => `${date} ${shift?.start_time ?? ''}`
+      return planned.toSorted((one, other) => begin(one).localeCompare(begin(other)))
+    },
     enabled: workspaceId !== '',
   })
 export type Assignment = AnswerOf<typeof assignmentsQuery>[number]
