@@ -37,7 +37,7 @@ export function AllDayRow({ days, items, columns, onCreate, onMove, onDay }: Pro
       style={{ gridTemplateColumns: columns, gridTemplateRows: `repeat(${count}, 1.375rem)` }}
       className="grid gap-y-px pb-1"
     >
-      <span className="row-start-1 self-center pe-2 text-end text-2xs text-subtle-foreground">
+      <span className="row-start-1 self-center pe-2 text-end text-2xs leading-none text-subtle-foreground">
         {t('calendar.allDay', 'All day')}
       </span>
       {days.map((day, at) => (
