@@ -1,6 +1,8 @@
+import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
+import type { Venue } from '~/modules/retail/services/venue'
 import { VenuePage } from '~/modules/retail/services/VenuePage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -10,6 +12,15 @@ import { BookingDialog } from './BookingDialog'
 import { Bookings } from './Bookings'
 import { RentalItems } from './RentalItems'
 import { RentalItemSheet } from './RentalItemSheet'
+import { rentalItemsQuery } from './rentalsData'
+
+/** A new booking. Whoever has nothing to hire out yet begins with that. */
+function NewBooking({ venue, onClose }: { venue: Venue; onClose: () => void }) {
+  const items = useQuery(rentalItemsQuery(venue))
+  if (items.isPending) return null
+  if (items.data?.length === 0) return <RentalItemSheet venue={venue} mayEdit onClose={onClose} />
+  return <BookingDialog venue={venue} onClose={onClose} />
+}
 
 /** What the venue hires out, and who has it when. */
 export function RentalsScreen() {
@@ -51,7 +62,7 @@ export function RentalsScreen() {
             <Bookings key={venue.id} venue={venue} mayEdit={mayEdit} onNew={open} />
           )}
           {isNew && tab === 'items' && <RentalItemSheet venue={venue} mayEdit onClose={close} />}
-          {isNew && tab === 'bookings' && <BookingDialog venue={venue} onClose={close} />}
+          {isNew && tab === 'bookings' && <NewBooking venue={venue} onClose={close} />}
         </>
       )}
     </VenuePage>
