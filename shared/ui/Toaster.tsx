@@ -23,29 +23,34 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
   return (
     <div
       role={kind === 'error' ? 'alert' : 'status'}
-      className="flex w-full items-start gap-3 rounded-lg bg-popover py-2.5 ps-3.5 pe-2.5 font-sans text-popover-foreground shadow-md sm:w-90"
+      className="flex w-full flex-wrap items-start gap-x-3 gap-y-2 rounded-lg bg-popover py-2.5 ps-3.5 pe-2.5 font-sans text-popover-foreground shadow-md sm:w-90"
     >
       <Icon size={18} className={classes('mt-px shrink-0', color)} aria-hidden />
       <span className="min-w-0 flex-1 text-sm wrap-break-word">
         <span className="block font-medium">{title}</span>
         {text && <span className="block whitespace-pre-line text-muted-foreground">{text}</span>}
       </span>
-      {closeLabel && (
-        <Button variant="ghost" size="xs" onClick={onClose}>
-          {closeLabel}
-        </Button>
-      )}
-      {action && (
-        <Button
-          variant="soft"
-          size="xs"
-          onClick={() => {
-            onClose()
-            action.onClick()
-          }}
-        >
-          {action.label}
-        </Button>
+      {(closeLabel || action) && (
+        // Two buttons beside the words would leave them a column of one or two.
+        <span className={classes('flex shrink-0 gap-1', closeLabel && 'basis-full justify-end')}>
+          {closeLabel && (
+            <Button variant="ghost" size="xs" onClick={onClose}>
+              {closeLabel}
+            </Button>
+          )}
+          {action && (
+            <Button
+              variant="soft"
+              size="xs"
+              onClick={() => {
+                onClose()
+                action.onClick()
+              }}
+            >
+              {action.label}
+            </Button>
+          )}
+        </span>
       )}
       {kind === 'error' && <IconButton icon={X} size="xs" label={t('close', 'Close')} onClick={onClose} />}
     </div>
