@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
-import { usePendingChanges } from '~/shared/records/usePendingChanges'
+import { useChangesUnderWay } from '~/shared/records/useChangesUnderWay'
 import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Locations } from './Locations'
@@ -49,7 +49,7 @@ function OpeningHours({ venue, isManager }: { venue: Venue; isManager: boolean }
     onSettled: () => refresh('epos_store_settings'),
     meta: { failureTitle: t('settingsPage.hours.failed', 'The opening hours could not be saved') },
   })
-  const pending = usePendingChanges<ChangedDay>(mutationKey)
+  const pending = useChangesUnderWay<ChangedDay>(mutationKey)
   const withPending = (stored: unknown) =>
     pending.reduce<unknown>((all, { day, hours }) => ({ ...Object(all), [day]: hours }), stored)
   return (

@@ -12,7 +12,7 @@ import {
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
-import { usePendingChanges } from '~/shared/records/usePendingChanges'
+import { useChangesUnderWay } from '~/shared/records/useChangesUnderWay'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { QueryView } from '~/shared/ui/QueryView'
 import { rolesQuery, type StaffRole } from './shiftsData'
@@ -32,7 +32,7 @@ export function RoleList({ venue, mayEdit }: { venue: Venue; mayEdit: boolean })
     scope: { id: mutationKey.join() },
     onSettled: () => refresh('epos_staff_roles'),
   })
-  const pending = usePendingChanges<ChangedRole>(mutationKey)
+  const pending = useChangesUnderWay<ChangedRole>(mutationKey)
   const given = ({ id, permissions }: StaffRole) =>
     permissionsOf(pending.findLast((role) => role.id === id)?.permissions ?? permissions)
   const set = (role: StaffRole, name: StaffPermission, isOn: boolean) =>
