@@ -8,9 +8,12 @@ export type FoundVenue = GuestVenue & { id: string; workspace_id: string }
 
 const find = `
   select v.id, v.workspace_id, v.name, v.slug, coalesce(v.currency, 'EUR') as currency, internal.clock_of(v) as zone, coalesce(s.is_open, false) as is_open,
-    coalesce(s.opening_hours, '{}') as opening_hours, coalesce(s.settings, '{}') as settings, coalesce(s.promotions, '[]') as promotions,
-    internal.workspace_signs(w) - 'color' || jsonb_build_object('name', v.name) as workspace
+    coalesce(s.opening_hours, '{}') as opening_hours, coalesce(s.promotions, '[]') as promotions,
+    -- Without a colour of its own a venue has the one of the company.
+    jsonb_strip_nulls(jsonb_build_object('primary_color', signs ->> 'color')) || coalesce(s.settings, '{}') as settings,
+    signs - 'color' || jsonb_build_object('name', v.name) as workspace
   from epos_venues v join workspaces w on w.id = v.workspace_id left join epos_store_settings s on s.venue_id = v.id
+  cross join lateral internal.workspace_signs(w) signs
   where v.slug = $1 and w.deleted_at is null and w.is_suspended is not true`
 
 /** The venue of a guest's address. Until its store is open only its own people see it. */

@@ -60,6 +60,14 @@ it('shows guests the menu, and nothing that only the venue knows', async () => {
   expect(Object.keys(menu)).not.toContain('workspace_id')
 })
 
+it('wears the colour of the company until the venue has its own', async () => {
+  await client.from('workspaces').update({ brand_primary_color: '#33483f' }).eq('id', workspace_id).throwOnError()
+  const color = async () => (await callFunction(guest, 'public-venue', { slug })).settings.primary_color
+  expect(await color()).toBe('#33483f')
+  await changeStore({ primary_color: '#b4472e' })
+  expect(await color()).toBe('#b4472e')
+})
+
 it('takes an order once, at its own prices, and tells whoever has its address how far it is', async () => {
   const wish = order({ coffee: 2 }, 8.7)
   const [first, second] = await Promise.all([place(wish), place(wish)])

@@ -2,7 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { ImagePlus, Palette, Trash2 } from 'lucide-react'
 import type { Venue } from '~/modules/retail/services/venue'
 import { storeFonts } from '~/modules/retail/services/guests/storeLooks'
+import { getBrandConfig } from '~/packages/core/brand/brandConfig'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { kitLooksQuery } from '~/shared/brand/kitLooks'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
@@ -17,6 +19,7 @@ import { useStorePictures } from './useStorePictures'
 export function LookFields({ venue, store: { settings } }: { venue: Venue; store: Store }) {
   const { t } = useTranslation('ordering')
   const change = useStoreChange(venue)
+  const { branding } = useWorkspaceBranding()
   const { data: kit } = useQuery(kitLooksQuery(venue.workspace_id))
   const pictures = useStorePictures(venue)
   const applyBrandKitColours = () => {
@@ -36,7 +39,7 @@ export function LookFields({ venue, store: { settings } }: { venue: Venue; store
     showToast({ title: t('storefront.wizard.step3.brandKitApplied', 'Brand Kit colors applied') })
   }
   const colors = [
-    ['primary_color', t('look.primary', 'Main color'), '#33483f'],
+    ['primary_color', t('look.primary', 'Main color'), branding.primary_color || getBrandConfig().accentColor],
     ['secondary_color', t('look.secondary', 'Second color'), '#e6dcc8'],
   ] as const
   const images = [
