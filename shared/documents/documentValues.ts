@@ -3,6 +3,7 @@ import { addressed } from '~/packages/core/people/addressed'
 import { addressLine } from '~/packages/core/people/addressLines'
 import { letterTag } from '~/packages/core/languages/letterIn'
 import { translations } from '~/packages/core/translations'
+import { bankCodeName } from '~/packages/core/documents/bankCodeName'
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { whyUntaxed } from '~/packages/core/documents/taxAbroad'
 import { taxesOf } from '~/packages/core/documents/taxes'
@@ -148,6 +149,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
   const company = {
     ...details,
     ...records.bank,
+    bank_routing_name: bankCodeName(records.bank?.bank_routing_name, translations.writeIn(language)),
     bank_number: records.bank?.bank_iban || records.bank?.bank_account,
     legal_name,
     name: legal_name,

@@ -250,7 +250,7 @@ create or replace function internal.bank_details(company uuid, wanted text defau
   select jsonb_build_object('bank_name', bank_name, 'bank_swift', metadata ->> 'swift_bic',
     case when account_number ~* '^[a-z]{2}\d{2}' then 'bank_iban' else 'bank_account' end, account_number,
     'bank_routing', nullif(btrim(routing_number), ''), 'bank_routing_name', case currency when 'AUD' then 'BSB' when 'GBP' then 'Sort code'
-      when 'USD' then 'Routing number' when 'CAD' then 'Transit number' when 'INR' then 'IFSC' else 'Bank code' end)
+      when 'USD' then 'Routing number' when 'CAD' then 'Transit number' when 'INR' then 'IFSC' end)
   from bank_accounts where entity_id = company and account_number <> '' order by currency is distinct from wanted, created_at, id limit 1
 $$;
 

@@ -1,4 +1,5 @@
 import { colon } from '~/packages/core/languages/colon'
+import { bankCodeName } from '~/packages/core/documents/bankCodeName'
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { paperWord } from '~/packages/core/documents/paperWords'
 import type { Letter } from '~/packages/core/languages/letterIn'
@@ -133,7 +134,7 @@ export async function invoicePdf(
     y += 6
   }
   const { bank_name, bank_account, bank_iban, bank_swift, bank_routing, bank_routing_name } = jsonObject(invoice.bank)
-  const routing = bank_routing ? written(bank_routing_name, bank_routing).join(' ') : ''
+  const routing = bank_routing ? `${bankCodeName(jsonText(bank_routing_name), t)} ${jsonText(bank_routing)}` : ''
   const account = written(bank_name, routing, bank_iban, bank_account, bank_swift).join(', ')
   const defaults = jsonObject(jsonObject(seller?.metadata ?? null).document_defaults)
   const { tax_amount: tax, total } = paper

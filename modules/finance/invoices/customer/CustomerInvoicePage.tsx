@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Download, Printer } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { plainCoins, writeCoins } from '~/packages/core/coins'
+import { bankCodeName } from '~/packages/core/documents/bankCodeName'
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { translations, type Translate } from '~/packages/core/translations'
@@ -136,7 +137,10 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
       t('payTo', 'Pay to'),
       !isCredit && !isPaid && !isVoided ? joined(bank.bank_iban ?? bank.bank_account, bank.bank_name) : null,
     ],
-    [jsonText(bank.bank_routing_name), isPaid || isVoided ? null : jsonText(bank.bank_routing)],
+    [
+      bankCodeName(jsonText(bank.bank_routing_name), translations.t),
+      isPaid || isVoided ? null : jsonText(bank.bank_routing),
+    ],
   ]
   const sums: [string, number | null | undefined][] = [
     [t('subtotal', 'Subtotal'), paper.subtotal],
