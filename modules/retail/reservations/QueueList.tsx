@@ -167,6 +167,8 @@ function QueueRow({ venue, entry, maySell }: { venue: Venue; entry: Entry; maySe
   )
 }
 
+const usualParty = 2
+
 /** For guests who don’t scan the code. With a number they are called by SMS, too. */
 function AddToQueue({ venue }: { venue: Venue }) {
   const { t } = useTranslation('reservations')
@@ -174,7 +176,7 @@ function AddToQueue({ venue }: { venue: Venue }) {
   const [id, setId] = useState(() => crypto.randomUUID())
   const [name, setName] = useState('')
   const [phone, setPhone] = useState('')
-  const [party, setParty] = useState<number | null>(2)
+  const [party, setParty] = useState<number | null>(usualParty)
   const add = useMutation({
     mutationFn: async () => {
       const guest = { p_name: name.trim(), p_party_size: party ?? 1, p_phone: phone.trim() || undefined }
@@ -185,6 +187,7 @@ function AddToQueue({ venue }: { venue: Venue }) {
       setId(crypto.randomUUID())
       setName('')
       setPhone('')
+      setParty(usualParty)
     },
     meta: { failureTitle: t('queue.notMoved', 'The queue could not be changed') },
   })
