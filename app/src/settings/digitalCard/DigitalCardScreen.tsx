@@ -9,6 +9,7 @@ import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { CopyField } from '~/shared/sharing/CopyField'
+import { ScanCode } from '~/shared/sharing/ScanCode'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -49,6 +50,7 @@ export function DigitalCardScreen() {
 function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard | null }) {
   const { t } = useTranslation('ui-settings')
   const { card, isTaken, addressProblem, field, change, ...form } = useDigitalCard(profile, stored)
+  const address = stored && `${location.origin}/p/card/${stored.slug}`
   return (
     <div className="grid grid-cols-1 gap-8 lg:grid-cols-[minmax(0,1fr)_360px]">
       <form action={form.save} className="order-last lg:order-first">
@@ -114,11 +116,14 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
       </form>
       <aside aria-label={t('digitalCard.preview', 'Your card')} className="lg:pt-2">
         <div className="grid grid-cols-1 gap-4 lg:sticky lg:top-4">
-          {stored && (
-            <CopyField
-              label={t('digitalCard.link', 'Link to your card')}
-              value={`${location.origin}/p/card/${stored.slug}`}
-            />
+          {address && (
+            <>
+              <CopyField label={t('digitalCard.link', 'Link to your card')} value={address} />
+              {/* Whoever stands beside you has the card by their camera. */}
+              <div className="mx-auto w-40 rounded-md border">
+                <ScanCode address={address} label={t('digitalCard.link', 'Link to your card')} />
+              </div>
+            </>
           )}
           <BusinessCard card={card} onSave={() => void downloadCardVCard(card)} />
           <Button icon={Download} loading={false} onClick={() => downloadCardVCard(card)}>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { EventCode, eventAddress } from '~/modules/events/services/EventCode'
+import { eventAddress } from '~/modules/events/services/eventAddress'
 import { LiveReactionsOverlay } from '~/modules/events/services/reactions/LiveReactionsOverlay'
 import type { EventPhoto } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -12,6 +12,7 @@ import type { ShownEvent } from '~/modules/events/guest/shownEvent'
 import { useCelebration } from '~/modules/events/guest/useCelebration'
 import { useShownEvent } from '~/modules/events/guest/useShownEvent'
 import { useNow } from '~/shared/ui/useNow'
+import { ScanCode } from '~/shared/sharing/ScanCode'
 import { useSlides } from './useSlides'
 
 type Props = { access: LinkAccess; onRefused: () => void }
@@ -142,7 +143,7 @@ function Code({ code }: { code: string }) {
   const address = eventAddress(code)
   return (
     <div className="w-[15.5em] max-w-full shrink-0 rounded-lg bg-white p-[1.2em] text-center text-[black]">
-      <EventCode address={address} label={t('codeOf', 'Code of this event')} />
+      <ScanCode address={address} label={t('codeOf', 'Code of this event')} />
       <p className="heading mt-[0.3em] text-[2em] leading-tight">{code}</p>
       <p className="text-[0.7em]">{`${location.host}/p/e`}</p>
     </div>

@@ -1,6 +1,6 @@
-import { useQuery } from '@tanstack/react-query'
 import { Copy, ExternalLink, Printer } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { ScanCode } from '~/shared/sharing/ScanCode'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
@@ -11,11 +11,6 @@ type Props = { title: string; text: string; address: string; venue: string }
 /** An address for guests with its code: to open, copy or print. */
 export function CodeCard({ title, text, address, venue }: Props) {
   const { t } = useTranslation('ordering')
-  const { data: code } = useQuery({
-    queryKey: ['code', address],
-    queryFn: async () => (await import('uqr')).renderSVG(address, { border: 1 }),
-    staleTime: Infinity,
-  })
   const copy = async () => {
     await navigator.clipboard.writeText(address)
     showToast({ title: t('codes.copied', 'Link copied') })
@@ -23,7 +18,7 @@ export function CodeCard({ title, text, address, venue }: Props) {
   return (
     <article className="flex items-center gap-4 rounded-lg border bg-card p-4">
       <span className="size-20 shrink-0 rounded-sm bg-white p-1">
-        {code && <img alt="" src={`data:image/svg+xml;base64,${btoa(code)}`} className="size-full" />}
+        <ScanCode address={address} label="" />
       </span>
       <div className="min-w-0 flex-1">
         <h2 className="font-semibold">{title}</h2>

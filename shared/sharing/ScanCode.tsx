@@ -1,10 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
-/** Where guests find an event. */
-export const eventAddress = (code: string): string => `${location.origin}/p/e/${code}`
-
 /** The code of an address as cameras read it. It stands on white in both themes. */
-export function EventCode({ address, label }: { address: string; label: string }) {
+export function ScanCode({ address, label }: { address: string; label: string }) {
   const { data } = useQuery({
     queryKey: ['code', address],
     queryFn: async () => (await import('uqr')).renderSVG(address, { border: 1 }),
