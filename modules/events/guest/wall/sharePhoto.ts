@@ -1,4 +1,4 @@
-import { eventAddress } from '~/modules/events/services/EventCode'
+import { eventAddress } from '~/modules/events/services/eventAddress'
 import type { EventPhoto } from '~/packages/core/events/socialEvents'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
