@@ -21,8 +21,26 @@ export function inCoins(currency: string) {
   return { style: 'currency', currency, minimumFractionDigits: digits, maximumFractionDigits: digits } as const
 }
 
-/** "128,000.00": where the currency stands elsewhere, as in the head of a column. */
+/** A locale's plain format for money, and the signs between its digits. */
+function moneyForm(locale: string, digits: number) {
+  const money = new Intl.NumberFormat(locale, { style: 'currency', currency: 'EUR' }).formatToParts(1234567.5)
+  const signOf = (type: string) => money.find((part) => part.type === type)?.value
+  const format = new Intl.NumberFormat(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits })
+  return { format, group: signOf('group'), decimal: signOf('decimal') }
+}
+
+const forms = new Map<string, ReturnType<typeof moneyForm>>()
+
+/**
+ * "128,000.00": where the currency stands elsewhere, as in the head of a column. Austria separates the thousands of money by a point and
+ * those of other numbers by a space: it is written as beside its currency.
+ */
 export function writeCoins(amount: number, currency: string, locale: string): string {
   const digits = coinDigits(currency)
-  return amount.toLocaleString(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits })
+  const key = `${locale} ${digits}`
+  const form = forms.get(key) ?? moneyForm(locale, digits)
+  forms.set(key, form)
+  const signs: Partial<Record<Intl.NumberFormatPartTypes, string>> = { group: form.group, decimal: form.decimal }
+  const parts = form.format.formatToParts(amount)
+  return parts.map(({ type, value }) => signs[type] ?? value).join('')
 }
