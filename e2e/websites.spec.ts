@@ -81,3 +81,19 @@ test('AI writes a part of a page as it was described, and one step back takes it
   await page.getByRole('button', { name: /^Undo/ }).click()
   await expect(added).toHaveCount(0)
 })
+
+test('a text of a website is mended on a phone, by one tap after the other', async ({ browser }) => {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true })
+  const page = await context.newPage()
+  await signIn(page, 'maya', '/create/website-editor?mode=blank')
+  await page.getByRole('button', { name: 'Opening' }).tap()
+  const title = page.frameLocator('.gjs-frame').getByRole('heading')
+  await title.tap({ position: { x: 10, y: 10 } })
+  await expect(title).toHaveClass(/gjs-selected/)
+  // So far from the first that it is no double tap.
+  await title.tap({ position: { x: 150, y: 20 } })
+  await expect(title).toBeFocused()
+  await page.keyboard.press('ControlOrMeta+a')
+  await page.keyboard.type('Kiln Street 4')
+  await expect(title).toHaveText('Kiln Street 4')
+})

@@ -13,6 +13,7 @@ import { followWheel } from './followWheel'
 import { placeToolbar } from './placeToolbar'
 import { type TextAction, textActions } from './textActions'
 import { useToolbar } from './toolbar'
+import { writeByTap } from './writeByTap'
 
 type Props = {
   pages: BuilderSide
@@ -108,6 +109,7 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
       // Lines end as they do once it is published.
       if (page) page.documentElement.lang = document.documentElement.lang
       if (page) onDocument?.(page)
+      if (page) writeByTap(made, page)
       // What floats over the stage closes by a press there, and hears nothing of one within a page of its own.
       const press = () => box.current?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
       page?.addEventListener('pointerdown', press)
