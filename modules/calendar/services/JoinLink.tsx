@@ -16,8 +16,15 @@ export const linkButton = (variant: ButtonVariant) =>
 /** Where the call of a meeting leads, in a room of ours or by another service; nothing where there is none. */
 export const joinAddress = (link: string | undefined) => wayInBy(link, 'colleague') ?? safeLink(link)
 
+type Props = {
+  address: string
+  variant?: ButtonVariant
+  /** Whoever leaves the call finds the page behind this one, as where the link stands in a dialog with its own address. */
+  replace?: boolean
+}
+
 /** Leads into the call. */
-export function JoinLink({ address, variant = 'primary' }: { address: string; variant?: ButtonVariant }) {
+export function JoinLink({ address, variant = 'primary', replace }: Props) {
   const { t } = useTranslation('comms')
   const inside = (
     <>
@@ -26,7 +33,7 @@ export function JoinLink({ address, variant = 'primary' }: { address: string; va
     </>
   )
   return address.startsWith('/') ? (
-    <Link to={address} className={linkButton(variant)}>
+    <Link to={address} replace={replace} className={linkButton(variant)}>
       {inside}
     </Link>
   ) : (

@@ -35,7 +35,7 @@ export function MeetingView({ meeting, event, onEdit, onClose }: Props) {
       footer={
         (join || onEdit) && (
           <>
-            {join && <JoinLink address={join} />}
+            {join && <JoinLink address={join} replace />}
             {onEdit && (
               <Button icon={Pencil} onClick={onEdit}>
                 {t('calendar.edit', 'Edit')}

@@ -12,7 +12,7 @@ export function Knocking({ isSmall = false }: { isSmall?: boolean }) {
   if (!first) return null
   const { id, name, isGuest, isInvited } = first
   const about = [
-    isInvited ? t('invited', 'Invited') : isGuest && t('guest', 'Guest'),
+    isInvited ? t('invitedOne', 'Invited') : isGuest && t('guest', 'Guest'),
     others > 0 &&
       t('moreWait', { count: others, defaultValue_one: '{{count}} more', defaultValue_other: '{{count}} more' }),
   ].filter(Boolean)

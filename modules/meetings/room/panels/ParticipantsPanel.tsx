@@ -109,7 +109,7 @@ type LobbyProps = { participant: MeetingPerson; onAdmit: () => unknown; onDeny: 
 function LobbyRequestRow({ participant: { name, isGuest, isInvited }, onAdmit, onDeny }: LobbyProps) {
   const { t } = useTranslation('meeting')
   return (
-    <Row name={name} text={isInvited ? t('invited', 'Invited') : isGuest ? t('guest', 'Guest') : undefined}>
+    <Row name={name} text={isInvited ? t('invitedOne', 'Invited') : isGuest ? t('guest', 'Guest') : undefined}>
       <IconButton icon={X} label={t('decline', 'Decline {{name}}', { name })} loading={false} onClick={onDeny} />
       <IconButton
         icon={Check}
