@@ -9,6 +9,7 @@ import { SizeFields } from '~/modules/create/services/sizes/SizeFields'
 import { SizeTile } from '~/modules/create/services/sizes/SizeTile'
 import { useCustomSizes } from '~/modules/create/services/sizes/useCustomSizes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isBlankPage } from '~/shared/drawing/page/isBlankPage'
 import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { Dialog } from '~/shared/ui/Dialog'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
@@ -61,7 +62,8 @@ function SizesToMake({ name, onClose, onMade }: Props & { onMade: (made: MadeSiz
   const { projectType, metadata } = editor.design
   const { gate, requiresApproval } = evaluateTemplateGate(metadata.get().template_permission, 'duplicate')
   const canCopy = !editor.isGuest && (projectType === 'template' || (gate && !requiresApproval))
-  const [makesCopies, setMakesCopies] = useState(canCopy)
+  // Beside an empty design nobody wants another one.
+  const [makesCopies, setMakesCopies] = useState(() => canCopy && !editor.design.store.pages.get().every(isBlankPage))
   const [ticked, setTicked] = useState<string[]>([])
   const [own, setOwn] = useState<PageSize>({ width, height, unit: 'px' })
   const [unit, setUnit] = useState<PageSize['unit']>('px')
