@@ -79,7 +79,7 @@ export function InvitedPeople({ table, portalId, help }: Props) {
                 <span className="min-w-0 flex-1">
                   <span className="block truncate text-sm font-medium">{email}</span>
                   <span className="block text-xs text-muted-foreground">
-                    {opened_at ? t('people.opened', 'Opened') : t('people.sent', 'Invited')}{' '}
+                    {opened_at ? t('people.opened', 'Opened') : t('people.sent', 'Invitation sent')}{' '}
                     <Moment value={opened_at ?? sent_at ?? ''} />
                   </span>
                 </span>
