@@ -106,6 +106,20 @@ call reference('hub_form_submissions', 'ticket_id', 'hub_support_tickets');
 alter table hub_form_submissions add column if not exists deal_id uuid;
 call reference('hub_form_submissions', 'deal_id', 'hub_deals');
 create index if not exists hub_form_submissions_newest on hub_form_submissions (form_id, created_at desc, id);
+alter table hub_form_submissions add column if not exists is_spam boolean not null default false;
+-- By which the same advertisement is known again.
+alter table hub_form_submissions add column if not exists advertised_words text;
+create index if not exists hub_form_submissions_advertised on hub_form_submissions (form_id, advertised_words) where advertised_words is not null;
+
+/* Puts a submission aside as advertising, or takes it back, with all that say the same. */
+create or replace function judge_submission(p_id uuid, p_is_spam boolean) returns void language plpgsql security definer set search_path = public as $$
+declare judged hub_form_submissions;
+begin
+  select * into judged from hub_form_submissions where id = p_id and workspace_id in (select my_workspaces('support', 'contribute'));
+  if judged.id is null then raise exception 'You may not change this' using errcode = '42501'; end if;
+  update hub_form_submissions set is_spam = p_is_spam
+  where id = p_id or form_id = judged.form_id and advertised_words = judged.advertised_words;
+end $$;
 
 /* Shows visitors the form as it stands now, and opens it again if it was taken down. */
 create or replace function internal.publish_form(form hub_contact_forms) returns hub_contact_forms
@@ -277,10 +291,10 @@ end $$;
 create or replace function count_form_submissions(p_workspace_id uuid, p_since timestamptz)
 returns table (form_id uuid, total int, recent int, latest_at timestamptz) language sql stable as $$
   select form_id, count(*)::int, count(*) filter (where created_at >= p_since)::int, max(created_at)
-  from hub_form_submissions where workspace_id = p_workspace_id group by 1
+  from hub_form_submissions where workspace_id = p_workspace_id and not is_spam group by 1
 $$;
 create index if not exists hub_form_submissions_files on hub_form_submissions using gin (attachments jsonb_path_ops);
 
 call touches('hub_form_submissions', $$'form'$$, people => 'array[mail_key(sender_email)]',
   title => '(select name from hub_contact_forms f where f.id = form_id)', description => 'internal.words_of_submission(hub_form_submissions)',
-  link => $$'/customers/forms/' || form_id || '?tab=submissions&submission=' || id$$);
+  link => $$'/customers/forms/' || form_id || '?tab=submissions&submission=' || id$$, condition => 'not is_spam');

@@ -68,6 +68,7 @@ export function useRecentSubmissionCount(formId: string | undefined, enabled = t
         .from('hub_form_submissions')
         .select('id', { count: 'exact', head: true })
         .eq('form_id', formId)
+        .is('is_spam', false)
         .gte('created_at', monthAgo())
         .abortSignal(signal)
         .throwOnError()

@@ -13,6 +13,7 @@ export const unansweredQuery = (workspaceId: string) =>
         .select('id, created_at, sender_name, sender_email, form:hub_contact_forms(name)')
         .eq('workspace_id', workspaceId)
         .is('ticket_id', null)
+        .is('is_spam', false)
         .order('created_at', { ascending: false })
         .limit(100)
         .abortSignal(signal)

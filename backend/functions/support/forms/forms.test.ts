@@ -143,6 +143,39 @@ it('checks every answer again, whatever page it comes from', async () => {
   expect(await sentIn(form.id)).toEqual([])
 })
 
+it('puts advertising aside that comes again, until somebody says that it is none', async () => {
+  const message = { id: 'f', key: 'message', type: 'textarea', label: 'Message' }
+  const form = await newForm('Questions', {
+    fields: [...fields, message],
+    create_contact: true,
+    notification_recipients: [{ type: 'custom', value: `ads-${told}` }],
+  })
+  const write = (name: string, said: string) =>
+    send(form.slug, { name, email: `${name}@${workspaceId}.example`, message: said })
+  const state = async () =>
+    (await sentIn(form.id)).map((one) => [one.sender_name, one.is_spam, Boolean(one.contact_id)])
+  for (const copy of [1, 2, 3]) {
+    // oxlint-disable-next-line no-await-in-loop -- one follows the other
+    await write(`ad${copy}`, `Your shop stands first tomorrow: https://ads${copy}.example`)
+  }
+  await write('kari', 'When will the teapot be back?')
+  expect((await state()).toSorted()).toEqual([
+    ['ad1', false, true],
+    ['ad2', true, false],
+    ['ad3', true, false],
+    ['kari', false, true],
+  ])
+  expect(await sentTo(`ads-${told}`)).toHaveLength(2)
+  const [first] = (await sentIn(form.id)).filter((one) => one.sender_name === 'ad1')
+  const judge = (is_spam: boolean, by = client) => by.rpc('judge_submission', { p_id: first!.id, p_is_spam: is_spam })
+  expect((await judge(true, people.viewer.client)).error?.code).toBe('42501')
+  await judge(true).throwOnError()
+  expect((await state()).filter(([, isSpam]) => isSpam)).toHaveLength(3)
+  await judge(false).throwOnError()
+  await write('ad4', 'Your shop stands first tomorrow: https://ads4.example')
+  expect((await state()).filter(([, isSpam]) => isSpam)).toEqual([])
+})
+
 it('takes only files that are what they say, for a form that is open', async () => {
   const form = await newForm('Files')
   const { uploadToken } = await open(form.slug)

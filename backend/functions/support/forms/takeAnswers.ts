@@ -11,6 +11,7 @@ import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { normalizeFileConfig } from '~/packages/core/forms/uploadPolicy'
 import { colon } from '~/packages/core/languages/colon'
 import { translations } from '~/packages/core/translations'
+import { advertisedWords, isSentAgain } from './advertising'
 import { readPublished } from './openForm'
 import { readPass } from './passes'
 import { senderOf } from './senderOf'
@@ -109,8 +110,9 @@ async function tellRecipients(sql: Sql, home: string, form: FormContent, link: O
 }
 
 const insert = `
-  insert into hub_form_submissions (id, form_id, workspace_id, version_number, data, attachments, sender_name, sender_email, page_url, contact_id)
-  values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10)`
+  insert into hub_form_submissions (id, form_id, workspace_id, version_number, data, attachments, sender_name, sender_email, page_url, contact_id,
+    advertised_words, is_spam)
+  values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12)`
 
 /** Takes what a visitor has entered, once; or says at each field what is wrong. */
 export async function takeAnswers(
@@ -142,8 +144,10 @@ export async function takeAnswers(
     const { name, email, phone } = senderOf(form.fields, data)
     const person = { workspaceId: link.workspace_id, name, phone, ownerId: rules!.created_by }
     const source = rules!.default_source || 'Form'
+    const words = advertisedWords(form.fields, data)
+    const isSpam = await isSentAgain(sql, link.id, words)
     const contactId =
-      rules!.create_contact && email
+      rules!.create_contact && email && !isSpam
         ? await contactOf(sql, { ...person, email, source, status: rules!.default_status })
         : null
     await sql.query(insert, [
@@ -158,7 +162,11 @@ export async function takeAnswers(
       // What stands behind the question mark may be a secret of the visitor.
       safeWebAddress(sent.page_url)?.replace(/[?#].*$/s, '') ?? null,
       contactId,
+      words,
+      isSpam,
     ])
+    // It is put aside, and nobody is called.
+    if (isSpam) return {}
     // Whoever answers gets what follows in the language of their browser.
     if (email) await letterToVisitor(sql, link.workspace_id, email, call.request.headers.get('accept-language'))
     await tellRecipients(sql, call.backend.address, form, link, rules!, sent.id)

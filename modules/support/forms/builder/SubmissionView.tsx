@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Handshake, Inbox, LifeBuoy } from 'lucide-react'
+import { Ban, Handshake, Inbox, LifeBuoy } from 'lucide-react'
 import { useSearchParams } from 'react-router'
 import { contactAddress } from '~/shared/customers/contact'
 import { dealAddress } from '~/shared/customers/deal'
@@ -14,11 +14,17 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { writtenAnswer } from '~/modules/support/forms/forms'
 import { ReplyToSubmission } from '~/modules/support/forms/ReplyToSubmission'
 import { useContactFormVersions } from '~/modules/support/forms/formsData'
-import { submissionQuery, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
+import {
+  submissionQuery,
+  submissionsQuery,
+  useJudgeSubmission,
+  type OpenedSubmission,
+} from '~/modules/support/forms/submissionsData'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useFormEditor } from './formEditor'
@@ -55,6 +61,7 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
   const { canAccess } = useModuleAccess()
   const toTicket = useFormToTicket()
   const toDeal = useFormToDeal()
+  const judge = useJudgeSubmission()
   const filled = versions.find(({ version_number }) => version_number === submission.version_number)
   const fields = filled?.fields ?? present
   const answers = jsonObject(submission.data)
@@ -78,6 +85,14 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
             )}
           </p>
         </div>
+        {canAccess('support', 'contribute') && (
+          <IconButton
+            icon={submission.is_spam ? Inbox : Ban}
+            label={submission.is_spam ? t('noSpam', 'Not spam') : t('markSpam', 'Mark as spam')}
+            loading={judge.isPending}
+            onClick={() => judge.mutate({ id: submission.id, isSpam: !submission.is_spam })}
+          />
+        )}
         <ReplyToSubmission isLarge recordId={submission.id} />
         {/* In place of one in the trash another can be made. */}
         {deal_id && !deal?.deleted_at ? (

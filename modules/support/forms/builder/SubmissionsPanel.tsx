@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Download, Inbox, Paperclip } from 'lucide-react'
+import { Ban, Download, Inbox, Paperclip } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -9,6 +9,7 @@ import { useRecentSubmissionCount } from '~/modules/support/forms/formsData'
 import { submissionsAtOnce, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -24,7 +25,9 @@ export function SubmissionsPanel() {
   const { t, i18n } = useTranslation('forms')
   const { id } = useFormEditor()
   const [page, setPage] = useState(0)
-  const query = useQuery(submissionsQuery(id, page))
+  const [isSpam, setSpam] = useState(false)
+  const query = useQuery(submissionsQuery(id, page, isSpam))
+  const { data: spam } = useQuery(submissionsQuery(id, 0, true))
   const exported = useExportAnswers()
   const { data: recent } = useRecentSubmissionCount(id)
   return (
@@ -37,6 +40,20 @@ export function SubmissionsPanel() {
             marks={{ b: <b className="heading tnum me-0.5 text-xl text-foreground" /> }}
           />
         </p>
+        {(isSpam || Boolean(spam?.total)) && (
+          <Button
+            size="sm"
+            variant="ghost"
+            icon={Ban}
+            aria-pressed={isSpam}
+            onClick={() => {
+              setSpam(!isSpam)
+              setPage(0)
+            }}
+          >
+            {t('spam', 'Spam')} {spam?.total.toLocaleString(i18n.language)}
+          </Button>
+        )}
         {Boolean(query.data?.total) && (
           <IconButton
             icon={Download}

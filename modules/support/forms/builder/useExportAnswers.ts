@@ -19,6 +19,7 @@ export function useExportAnswers() {
           .from('hub_form_submissions')
           .select('created_at, data')
           .eq('form_id', id)
+          .is('is_spam', false)
           .order('created_at', { ascending: false })
           .order('id'),
       )
