@@ -52,8 +52,9 @@ export function useJudgeSubmission() {
   const { t } = useTranslation('forms')
   const refreshTable = useTableRefresh()
   return useMutation({
-    mutationFn: ({ id, isSpam }: { id: string; isSpam: boolean }) =>
-      backendClient.rpc('judge_submission', { p_id: id, p_is_spam: isSpam }).throwOnError(),
+    mutationFn: async ({ id, isSpam }: { id: string; isSpam: boolean }) => {
+      await backendClient.rpc('judge_submission', { p_id: id, p_is_spam: isSpam }).throwOnError()
+    },
     onSettled: () => refreshTable('hub_form_submissions'),
     meta: { failureTitle: t('notJudged', 'Your changes could not be saved') },
   })
