@@ -39,12 +39,13 @@ function Lines({ run, slips }: { run: PayRun; slips: Payslip[] }) {
   const currency = run.currency ?? 'USD'
   const opened = slips.find(({ id }) => id === params.get('payslip'))
   const write = (amount: number) => (amount === 0 ? null : <bdi>{writeCoins(amount, currency, i18n.language)}</bdi>)
+  /** With the rate, unless overtime has another one. */
   const hoursOf = ({ earnings }: Payslip) => {
-    const worked = readLines(earnings).find(({ key }) => key === 'hours')
-    return (
-      worked &&
-      `${writeHours(worked.hours ?? 0, i18n.language)} × ${writeCoins(worked.rate ?? 0, currency, i18n.language)}`
-    )
+    const [worked, ...more] = readLines(earnings).filter(({ hours }) => hours)
+    if (!worked) return null
+    const sum = [worked, ...more].reduce((hours, line) => hours + (line.hours ?? 0), 0)
+    const hours = writeHours(sum, i18n.language)
+    return more.length > 0 ? hours : `${hours} × ${writeCoins(worked.rate ?? 0, currency, i18n.language)}`
   }
   const amount = (id: Amount, label: string, stays = false) => ({
     id,
