@@ -105,6 +105,18 @@ call once('payslips: sums of the year', $$
   where sums.id = p.id
 $$);
 
+/* Who pays, as payslips name it. */
+create or replace function internal.payer(run uuid) returns jsonb language sql stable as $$
+  select jsonb_build_object('entityName', c.entity_name, 'legalName', c.legal_name, 'jurisdiction', c.jurisdiction, 'taxId', c.tax_id,
+    'address', coalesce(c.address, '{}'))
+  from pay_runs r join equity_entities c on c.id = r.entity_id where r.id = run
+$$;
+/* The same for whoever was paid, who sees nothing else of the company. */
+create or replace function my_payer(p_payslip_id uuid) returns jsonb language sql stable security definer set search_path = public as $$
+  select internal.payer(coalesce(pay_run_id, former_run_id)) from payslips
+  where id = p_payslip_id and is_released and employee_id in (select my_records())
+$$;
+
 create or replace function remove_payslip_file() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.run_later('remove-files', jsonb_build_object('bucket', 'payslips', 'names', jsonb_build_array(old.file_path)));

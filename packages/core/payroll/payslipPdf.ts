@@ -117,7 +117,8 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
     const shown = lines.filter(({ amount }) => amount !== 0)
     if (shown.length === 0) return
     const rows = shown.map((line) => {
-      const worked = line.hours === undefined ? '' : ` (${line.hours} × ${money.format(line.rate ?? 0)})`
+      const worked =
+        line.hours === undefined ? '' : ` (${line.hours.toLocaleString(language)} × ${money.format(line.rate ?? 0)})`
       return [nameOfLine(line, t) + worked, money.format(line.amount * sign)]
     })
     y =

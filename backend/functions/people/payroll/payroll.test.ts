@@ -81,6 +81,10 @@ it('mails a payslip as a file, which its person then reads', async () => {
   const fileFor = (person: typeof owner) => person.client.storage.from('payslips').download(sent.data.file_path ?? '')
   expect((await fileFor(owner)).data?.type).toBe('application/pdf')
   expect((await fileFor(editor)).error).toBeTruthy()
+  const payer = async () => (await editor.client.rpc('my_payer', { p_payslip_id: data.id }).throwOnError()).data
+  expect(await payer()).toBeNull()
+  await backend.from('employees').update({ user_id: editor.userId }).eq('id', employees[0]!.id).throwOnError()
+  expect(await payer()).toMatchObject({ entityName: company.entity_name, address: company.address })
 })
 
 it('pays only the superannuation that was chosen, after the right code, and once', async () => {

@@ -6,15 +6,12 @@ import { periodName } from '~/packages/core/payroll/periodName'
 
 type Stored = Omit<PrintedPayslip, 'period'> & { period_start: string | null; period_end: string | null }
 
-const facts = `
-  select to_jsonb(p) as slip, jsonb_build_object('entityName', c.entity_name, 'legalName', c.legal_name, 'jurisdiction', c.jurisdiction,
-    'taxId', c.tax_id, 'address', coalesce(c.address, '{}')) as entity
-  from payslips p join pay_runs r on r.id = p.pay_run_id join equity_entities c on c.id = r.entity_id where p.id = $1`
+const facts = 'select to_jsonb(p) as slip, internal.payer(p.pay_run_id) as entity from payslips p where p.id = $1'
 
 /** A payslip as the file that its person gets by mail, in their language. */
 export async function printedPayslip(sql: Sql, id: string, { t, tag, language }: Letter) {
-  const [found] = await sql.query<{ slip: Stored; entity: PayingEntity }>(facts, [id])
-  if (!found) return undefined
+  const [found] = await sql.query<{ slip: Stored; entity: PayingEntity | null }>(facts, [id])
+  if (!found?.entity) return undefined
   const { slip, entity } = found
   const locale = language === 'en' ? language : tag
   const period = periodName({ pay_period_start: slip.period_start, pay_period_end: slip.period_end }, locale)

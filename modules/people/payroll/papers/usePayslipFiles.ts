@@ -5,11 +5,13 @@ import type { PayingEntity } from '~/packages/core/payroll/payslipPdf'
 import { periodName } from '~/packages/core/payroll/periodName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { addressOf } from '~/shared/companies/companies'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 
 type Slip = Pick<
   Payslip,
+  | 'id'
   | 'employee_name'
   | 'currency'
   | 'pay_day'
@@ -28,6 +30,19 @@ type Slip = Pick<
   | 'year_net'
   | 'file_path'
 >
+
+/** Whoever was paid sees nothing else of the company. */
+async function ownPayer({ id, company_name }: Slip): Promise<PayingEntity> {
+  const { data } = await backendClient.rpc('my_payer', { p_payslip_id: id }).throwOnError()
+  const { legalName, jurisdiction, taxId, address } = jsonObject(data)
+  return {
+    entityName: company_name ?? '',
+    legalName: jsonText(legalName),
+    jurisdiction: jsonText(jurisdiction),
+    taxId: jsonText(taxId),
+    address: addressOf({ address: address ?? null }),
+  }
+}
 
 async function payingEntity(run: PayRun): Promise<PayingEntity> {
   const found = backendClient.from('equity_entities').select('entity_name, legal_name, jurisdiction, tax_id, address')
@@ -61,7 +76,7 @@ export function usePayslipFiles() {
     mutationFn: async ({ slip, run }: { slip: Slip; run?: PayRun }) => {
       const name = `${slip.employee_name} ${slip.pay_day ?? ''}`.trim()
       if (run) return write(await payingEntity(run), [slip], name)
-      if (!slip.file_path) return write({ entityName: slip.company_name ?? '' }, [slip], name)
+      if (!slip.file_path) return write(await ownPayer(slip), [slip], name)
       // Its person gets it just as it was sent.
       const { data, error } = await backendClient.storage.from('payslips').download(slip.file_path)
       if (error) throw error
