@@ -10,6 +10,7 @@ import {
   type INumberingOptions,
   type IParagraphOptions,
   LevelFormat,
+  LineRuleType,
   Packer,
   Paragraph,
   SectionType,
@@ -574,7 +575,11 @@ export async function writeDocx({ title, language, html, settings, pictures, com
     ...(pageColor && pageColor !== 'FFFFFF' && { background: { color: pageColor } }),
     styles: {
       default: {
-        document: { run: { font: usualFont, size: 22 }, paragraph: { spacing: { after: 160, line: 295 } } },
+        // Unless it is said that lines grow, some programs cut off the pictures in them.
+        document: {
+          run: { font: usualFont, size: 22 },
+          paragraph: { spacing: { after: 160, line: 295, lineRule: LineRuleType.AUTO } },
+        },
         heading1: heading(40),
         heading2: heading(30),
         heading3: heading(25),

@@ -40,6 +40,15 @@ it('begins a new page with the title of the contents, not with their first line'
   expect(breaking.map((one) => one.replaceAll(/<[^>]*>/g, ''))).toEqual(['Contents'])
 })
 
+it('lets lines grow with the pictures in them, also where a program takes their height for fixed', async () => {
+  const document = { title: 'Kiln', language: 'en', html, settings: defaultPageSettings, pictures: new Map() }
+  const parts = unzipSync(new Uint8Array(await (await writeDocx(document)).arrayBuffer()))
+  const heights = ['styles', 'document'].flatMap(
+    (part) => strFromU8(parts[`word/${part}.xml`]!).match(/<w:spacing[^>]* w:line=[^>]*>/g) ?? [],
+  )
+  expect(heights.filter((height) => !height.includes('w:lineRule="auto"'))).toEqual([])
+})
+
 it('says which words, lines and tables are read from the right', async () => {
   const table = '<table><tbody><tr><td><p>قبل</p></td><td><p>SPF 50</p></td></tr></tbody></table>'
   const list = '<ul><li><p style="text-align: left">عيادة (Lulwa Clinic 2), هنا</p></li></ul>'
