@@ -76,23 +76,24 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
       <header className="flex flex-wrap items-center gap-3">
         <div className="min-w-48 flex-1">
           <h2 className="heading truncate text-xl">{sender_name ?? sender_email ?? t('nameless', 'Without a name')}</h2>
-          <p className="mt-1 flex flex-wrap gap-x-2 text-xs text-muted-foreground">
+          <p className="mt-1 flex flex-wrap items-center gap-x-2 text-xs text-muted-foreground">
             <Moment value={created_at} />
             {contact && (
               <TextLink isWay to={contactAddress(contact.id)}>
                 {t('openContact', 'Open contact')}
               </TextLink>
             )}
+            {canAccess('support', 'contribute') && (
+              <IconButton
+                size="xs"
+                icon={submission.is_spam ? Inbox : Ban}
+                label={submission.is_spam ? t('noSpam', 'Not spam') : t('markSpam', 'Mark as spam')}
+                loading={judge.isPending}
+                onClick={() => judge.mutate({ id: submission.id, isSpam: !submission.is_spam })}
+              />
+            )}
           </p>
         </div>
-        {canAccess('support', 'contribute') && (
-          <IconButton
-            icon={submission.is_spam ? Inbox : Ban}
-            label={submission.is_spam ? t('noSpam', 'Not spam') : t('markSpam', 'Mark as spam')}
-            loading={judge.isPending}
-            onClick={() => judge.mutate({ id: submission.id, isSpam: !submission.is_spam })}
-          />
-        )}
         <ReplyToSubmission isLarge recordId={submission.id} />
         {/* In place of one in the trash another can be made. */}
         {deal_id && !deal?.deleted_at ? (
