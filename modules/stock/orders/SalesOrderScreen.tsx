@@ -78,7 +78,7 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
               {t('salesOrders.confirm', 'Confirm')}
             </Button>
           )}
-          {canEdit && unbilled.length > 0 && (
+          {canEdit && unbilled.length > 0 && order.total !== 0 && (
             <Button
               variant={canShip ? 'secondary' : 'primary'}
               icon={ReceiptText}
