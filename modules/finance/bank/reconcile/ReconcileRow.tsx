@@ -26,7 +26,7 @@ import { isDocument, isExpense, type Fitting, type OpenExpense, type OpenLine } 
 import type { Settled } from './useMatching'
 
 export const lineColumns =
-  'grid grid-cols-[7rem_minmax(0,1.1fr)_8rem_minmax(0,1.3fr)_8.5rem] items-center gap-3 px-4 md:px-6'
+  'grid grid-cols-[7rem_minmax(0,1.1fr)_8rem_minmax(0,1.3fr)_10.5rem] items-center gap-3 px-4 md:px-6'
 
 type Props = {
   line: OpenLine
