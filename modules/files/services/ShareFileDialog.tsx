@@ -11,6 +11,8 @@ import { useClipboardCopy } from '~/shared/sharing/useClipboardCopy'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { FileLinks } from './FileLinks'
+import { totalCounts } from './folders'
+import { foldersQuery, useAssetCounts } from './foldersData'
 import { folderAddress } from './libraryFile'
 import { addExternalShare, endExternalShare, outsideSharesQuery, tellOfShare } from './outsideSharesData'
 import {
@@ -70,6 +72,7 @@ export function ShareFileDialog({ thing, name, folderId, onClose }: Props) {
         <div className="grid gap-4">
           {thing.type === 'asset' && folderId && <ParentNotice folderId={folderId} />}
           {thing.type === 'folder' && <LeftOutNotice folderId={thing.id} />}
+          {thing.type === 'folder' && <BelowNotice folderId={thing.id} />}
           <CopyLink thing={thing} onMore={() => open('links')} />
         </div>
       )}
@@ -166,6 +169,19 @@ function LeftOutNotice({ folderId }: { folderId: string }) {
       {data.shown === 0
         ? t('links.showsNone', 'None of the files here may be shared, so a link would show nothing.')
         : t('links.showsSome', 'A link shows {{shown}} of {{total}} files. The others may not be shared.', data)}
+    </p>
+  )
+}
+
+/** Folders within a folder have links of their own. */
+function BelowNotice({ folderId }: { folderId: string }) {
+  const { t } = useTranslation('files')
+  const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
+  const totals = totalCounts(folders, useAssetCounts().folderCounts)
+  if (!folders.some((folder) => folder.parent_id === folderId && totals.get(folder.id))) return null
+  return (
+    <p className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+      {t('links.notBelow', 'A link doesn’t show the files in subfolders. Share each of them with a link of its own.')}
     </p>
   )
 }
