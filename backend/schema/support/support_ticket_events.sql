@@ -96,9 +96,13 @@ begin
   return merged;
 end $$;
 
-/* How many tickets there are by status, and what waits for whom. */
-create or replace function ticket_counts(p_workspace_id uuid) returns table (total int, new int, open int, in_progress int, pending int,
-  on_hold int, resolved int, closed int, urgent int, high int, mine int, unassigned int, overdue int, all_open int)
+/*
+  How many tickets of customers there are by status, and what waits for whom. `of_product` are open reports on the product itself, where
+  this workspace answers them.
+*/
+drop function if exists ticket_counts(uuid);
+create function ticket_counts(p_workspace_id uuid) returns table (total int, new int, open int, in_progress int, pending int,
+  on_hold int, resolved int, closed int, urgent int, high int, mine int, unassigned int, overdue int, all_open int, of_product int)
 language sql stable as $$
   select count(*)::int, (count(*) filter (where status = 'new'))::int, (count(*) filter (where status = 'open'))::int,
     (count(*) filter (where status = 'in_progress'))::int, (count(*) filter (where status = 'pending'))::int,
@@ -106,7 +110,10 @@ language sql stable as $$
     (count(*) filter (where status = 'closed'))::int, (count(*) filter (where is_open and priority = 'urgent'))::int,
     (count(*) filter (where is_open and priority = 'high'))::int, (count(*) filter (where is_open and assigned_to = auth.uid()))::int,
     (count(*) filter (where is_open and assigned_to is null))::int, (count(*) filter (where due_at < now()))::int,
-    (count(*) filter (where is_open))::int
+    (count(*) filter (where is_open))::int,
+    (select count(*)::int from hub_support_tickets where workspace_id = p_workspace_id and channel = 'application' and not is_solved(status)
+      and exists (select from platform_settings where setting_key = 'support_workspace'
+        and setting_value->>'workspace_id' = p_workspace_id::text))
   from (select status, priority, assigned_to, due_at, not is_solved(status) as is_open from hub_support_tickets
     where workspace_id = p_workspace_id and channel is distinct from 'application') t
 $$;

@@ -1,6 +1,6 @@
 import { createTransport } from 'nodemailer'
 import { expect, it, vi } from 'vitest'
-import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, member, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
 
@@ -441,4 +441,25 @@ it('groups tickets that report the same, warns of many, and keeps out what was t
   await ask(team, { subject: 'Card payment fails again' })
   expect(await run(editor)).toEqual({ tickets_grouped: 0, groups_created: 0, groups_extended: 0 })
   expect(await groups()).toMatchObject([{ status: 'resolved', is_workspace_warning: false }])
+})
+
+it('counts reports on the product where they are answered, apart from the tickets of customers', async () => {
+  const { data: setting } = await backendItself()
+    .from('platform_settings')
+    .select('setting_value->>workspace_id')
+    .eq('setting_key', 'support_workspace')
+    .single()
+    .throwOnError()
+  const [team, maya] = await Promise.all([newTeam('owner'), member('maya')])
+  const countsOf = async (client: typeof maya, p_workspace_id: string) =>
+    (await client.rpc('ticket_counts', { p_workspace_id }).single().throwOnError()).data
+  const before = await countsOf(maya, setting.workspace_id)
+  for (const workspace_id of [setting.workspace_id, team.workspaceId]) {
+    const report = { workspace_id, subject: 'My invoices look wrong', channel: 'application' }
+    await backendItself().from('hub_support_tickets').insert(report).throwOnError()
+  }
+  // Other tests report there, too.
+  expect((await countsOf(maya, setting.workspace_id)).of_product).toBeGreaterThan(before.of_product)
+  const own = await countsOf(team.people.owner.client, team.workspaceId)
+  expect(own).toMatchObject({ of_product: 0, all_open: 0 })
 })

@@ -83,7 +83,7 @@ export function TicketsScreen() {
     overdue: counts.overdue,
     open: counts.all_open,
     resolved: counts.resolved + counts.closed,
-    product: undefined,
+    product: counts.of_product,
   }
   const Other = other === 'inbox' ? InboxList : GroupsList
   const nameOf = ({ key, english }: Text) => t(key, english)

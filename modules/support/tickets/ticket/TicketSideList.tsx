@@ -38,7 +38,8 @@ export function TicketSideList({ openId }: { openId: string }) {
   const summary = useFilterSummary(state)
   const nameOf = (name: TicketTab) => t(ticketTabs[name].key, ticketTabs[name].english)
   const countOf = (name: TicketTab) =>
-    counts && { ...counts, open: counts.all_open, resolved: counts.resolved + counts.closed, product: undefined }[name]
+    counts &&
+    { ...counts, open: counts.all_open, resolved: counts.resolved + counts.closed, product: counts.of_product }[name]
 
   const showTab = (next: TicketTab) => {
     const filters: Record<string, string[]> = next === 'open' ? {} : { tab: [next] }
