@@ -45,7 +45,10 @@ async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[]
   for (const { id, type } of fields) {
     const mark = text.querySelector<HTMLElement>(`[data-field="${CSS.escape(id)}"]`)
     const [wide, high] = fieldSizes[type]
-    const look = `display: inline-block; width: ${wide}mm; max-width: 100%; height: ${high}mm; margin: 0.5mm; vertical-align: -1mm`
+    // A signature and its day, side by side, would read as one word.
+    const isBesideOther = mark?.nextSibling instanceof Element && mark.nextSibling.matches('[data-field]')
+    const apart = `margin: 0.5mm; margin-inline-end: ${isBesideOther ? 4 : 0.5}mm`
+    const look = `display: inline-block; width: ${wide}mm; max-width: 100%; height: ${high}mm; ${apart}; vertical-align: -1mm`
     if (mark) mark.style.cssText = look
   }
   const equations = text.querySelectorAll<HTMLElement>('[data-latex]')
