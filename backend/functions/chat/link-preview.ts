@@ -2,17 +2,25 @@ import * as v from 'valibot'
 import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
 import { readStart } from '~/backend/functions/core/fetching/readStart'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { isOtherHost } from '~/backend/server/sites/siteHost'
 import { factsOfHead } from './preview/factsOfHead'
 
 const body = v.object({ url: v.pipe(v.string(), v.maxLength(2000), v.regex(/^https?:\/\//i)) })
 const mostBytes = 1_000_000
 const mostTime = 5000
 
+/** Websites and their pictures may stand at our own address, of which all else is closed to previews. */
+function openPage(address: string, home: string) {
+  const url = new URL(address)
+  const isOwn = !isOtherHost(url, home) && /^\/(sites|storage\/v1\/object\/public)\//.test(url.pathname)
+  return isOwn ? fetchPublicFile(new URL(url.pathname + url.search, home).href, () => true) : fetchPublicFile(address)
+}
+
 /** The first megabyte of an address, as far as it arrives in time. */
-async function fetchStart(address: string, ends: number) {
+async function fetchStart(address: string, home: string, ends: number) {
   const late = new FunctionProblem(504, 'The other site takes too long')
   let timer: NodeJS.Timeout | undefined
-  const opening = fetchPublicFile(address)
+  const opening = openPage(address, home)
   // What arrives after the time is closed again.
   const isLate = new Promise<never>((_, reject) => {
     timer = setTimeout(() => {
@@ -36,10 +44,10 @@ export default edgeFunction(async (call) => {
   const { url } = await readBody(call.request, body)
   const ends = Date.now() + mostTime
   // A page that cannot be reached says nothing, which is no failure of the chat.
-  const page = await fetchStart(url, ends).catch(() => undefined)
+  const page = await fetchStart(url, call.backend.address, ends).catch(() => undefined)
   if (!page?.type.includes('html')) return { url }
   const { image, ...facts } = factsOfHead(page.bytes.toString('utf8'), url)
-  const picture = image ? await fetchStart(image, ends).catch(() => undefined) : undefined
+  const picture = image ? await fetchStart(image, call.backend.address, ends).catch(() => undefined) : undefined
   const isPicture = picture?.isWhole && /^image\/(png|jpeg|webp|gif)$/.test(picture.type)
   return {
     url,

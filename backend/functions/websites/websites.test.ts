@@ -228,6 +228,11 @@ it('sells each piece once, at the price of the shop', async () => {
   const shared = await shown('products/bowl')
   expect(shared).toMatch(/og:title" content="Bowl"[^]*og:description" content="\$28\.50"/)
   expect(shared).not.toContain('noindex')
+  // In our chat, too, where websites stand at our own address, of which nothing else is told.
+  const previewOf = (path: string) =>
+    callFunction(client, 'link-preview', { url: `${process.env.TEST_BACKEND}/${path}` })
+  expect(await previewOf(`sites/${subdomain}/products/bowl`)).toMatchObject({ title: 'Bowl', description: '$28.50' })
+  expect(await previewOf('auth/login')).not.toHaveProperty('title')
   const cart = await shown('checkout/cart?cart=bowl.2_bowl-2.1')
   expect(cart).toContain('$66.00')
   const order = /name="order" value="([^"]+)"/.exec(cart)?.[1] ?? ''

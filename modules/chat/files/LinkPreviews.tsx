@@ -12,11 +12,17 @@ async function fetchPreview(url: string): Promise<Preview | null> {
   return data && [data.title, data.description, data.image, data.siteName].some((words) => words?.trim()) ? data : null
 }
 
+/** The application says nothing of its pages. Websites stand beside them where a platform has no domain for these. */
+const isElsewhere = (address: string) => {
+  const { origin, pathname } = new URL(address)
+  return origin !== location.origin || pathname.startsWith('/sites/')
+}
+
 /** What the pages are about that a message names. Those that do not say so show nothing. */
 export function LinkPreviews({ content }: { content: string }) {
   const previews = useQueries({
     queries: (content.includes('http') ? linksIn(content) : [])
-      .filter((url) => new URL(url).origin !== location.origin)
+      .filter(isElsewhere)
       .slice(0, most)
       .map((url) => ({
         queryKey: ['link-preview', url],
