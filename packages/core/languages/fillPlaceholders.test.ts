@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { fillPlaceholders } from './fillPlaceholders'
+import { keepLatin } from './keepLatin'
 
 it.each([
   ['From {{name}}.', 'Halden Inc.', 'From Halden Inc.'],
@@ -17,4 +18,14 @@ it.each([
   ['חופשה של {{name}}, 6', 'מרים', 'חופשה של מרים, 6'],
 ])('keeps numbers behind a name that is read from the right: %s', (text, name, written) => {
   expect(fillPlaceholders(text, { name })).toBe(written)
+})
+
+it.each([
+  ['Tidewell, Inc.', 'Tidewell, Inc.\u200e'],
+  ['1 Harbor Row، المنامة', '\u200e1 Harbor Row، المنامة'],
+  ['مشاركة «جلسة مع James Carter»', 'مشاركة «جلسة مع James Carter»'],
+  ['«James Carter» محذوف', '«James Carter» محذوف'],
+  ['למחוק את "Tidewell"?', 'למחוק את "Tidewell"?'],
+])('leaves the signs of a sentence around a Latin name where they are: %s', (words, kept) => {
+  expect(keepLatin(words)).toBe(kept)
 })

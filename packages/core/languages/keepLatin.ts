@@ -1,12 +1,21 @@
 const beginning = /^(?:[^\p{L}]+(?=\p{Script=Latin})|\+\d)/u
 const ending = /\p{Script=Latin}[^\p{L}]{0,9}[^\p{L}\p{N}]$/u
 
+/** A sentence that only names something in Latin letters: what stands around the name is the sentence's own. */
+const isOfSentence = /[\p{Script=Hebrew}\p{Script=Arabic}]/u
+const openedBySentence = /^[«“„"]/
+const closedBySentence = /[»”“"…:?!]$/
+
 /**
  * A name or an address in Latin letters as it can stand among words that are read from the right: marks that nobody sees keep the
  * signs and numbers at its ends in their places, as in "1 Harbor Row", "Tidewell, Inc." and "+973 1712 3456"
  */
-export const keepLatin = (words: string): string =>
-  `${beginning.test(words) ? '\u200e' : ''}${words}${ending.test(words) ? '\u200e' : ''}`
+export function keepLatin(words: string): string {
+  const isSentence = isOfSentence.test(words)
+  const before = beginning.test(words) && !(isSentence && openedBySentence.test(words))
+  const behind = ending.test(words) && !(isSentence && closedBySentence.test(words))
+  return `${before ? '\u200e' : ''}${words}${behind ? '\u200e' : ''}`
+}
 
 const endsAtLeft = /[\p{Script=Hebrew}\p{Script=Arabic}][^\p{L}]{0,9}$/u
 
