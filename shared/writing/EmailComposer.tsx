@@ -216,12 +216,14 @@ function Composer({
               autoFocus={start.body === '' && addresses.to.length > 0 && !defaultSubject}
               value={subject}
               onChange={(event) => setSubject(event.target.value)}
-              className="h-8 min-w-0 flex-1 bg-transparent px-1.5 outline-none pointer-coarse:text-lg"
+              className="h-8 min-w-0 flex-1 bg-transparent px-1.5 outline-none pointer-coarse:text-lg rtl:text-right rtl:[unicode-bidi:plaintext]"
             />
           </label>
         </div>
         {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events -- a click below the text means the text */}
         <div
+          // A mail stands as its reader will see it, whatever language the page has.
+          dir="auto"
           className="min-h-0 flex-1 overflow-y-auto px-4 py-3 text-base pointer-coarse:text-lg"
           onClick={(event) => event.target === event.currentTarget && editor?.commands.focus('end')}
         >
