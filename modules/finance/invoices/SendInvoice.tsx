@@ -41,6 +41,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
     isPaid: status === 'paid',
     isAttached: true,
     known: isCorrected ? 'corrected' : status === 'draft' ? null : 'same',
+    seller: sellerName,
   } as const
   // The mail asks for what was owed when it was opened.
   const [isOwedThere] = useState(isOwed)
@@ -54,7 +55,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
           { number, seller: sellerName, isCorrected, isReminder: status !== 'draft' && isLate && isOwed },
           letter.t,
         ),
-        text: [buildInvoiceEmailMessage(about, letter), sellerName].filter(Boolean).join('\n'),
+        text: buildInvoiceEmailMessage(about, letter),
         link: letter.t('letters:invoice.view', 'View invoice'),
       })}
       departments={['finance', 'sales']}

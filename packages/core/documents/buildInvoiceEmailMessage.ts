@@ -1,3 +1,4 @@
+import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import type { Translate } from '~/packages/core/translations'
 
@@ -15,6 +16,7 @@ type Invoice = {
   isAttached?: boolean
   /** What the customer has already: the same invoice, or one that was corrected since. */
   known?: 'same' | 'corrected' | null
+  seller?: string | null
 }
 
 /** Stands for the address of the invoice until the mail is made. */
@@ -32,14 +34,16 @@ export const fromSeller = (t: Translate, what: string, seller: string | null | u
   seller ? t('letters:from', '{{what}} from {{seller}}', { what, seller }) : what
 
 /** How a mail ends, with who writes it. */
-export const thanks = (t: Translate, seller: string | null | undefined): string =>
-  [t('letters:thanks', 'Thanks,'), seller].filter(Boolean).join('\n')
+export function thanks(t: Translate, seller: string | null | undefined): string {
+  const word = t('letters:thanks', 'Thanks,')
+  return seller ? fillPlaceholders(`${word}\n{{seller}}`, { seller }) : word
+}
 
 export const askUs = (t: Translate): string => t('letters:questions', 'If you have any questions, please let us know.')
 
 /** What the customer reads in the mail with an invoice, unless somebody writes it anew. */
 export function buildInvoiceEmailMessage(
-  { firstName, number, amount: owed, currency, dueDate, isLate, isPaid, isAttached, known }: Invoice,
+  { firstName, number, amount: owed, currency, dueDate, isLate, isPaid, isAttached, known, seller }: Invoice,
   { t, tag, money }: Letter,
 ): string {
   const day =
@@ -72,7 +76,7 @@ export function buildInvoiceEmailMessage(
     paperLinkLine(t),
     t('letters:invoice.onlineMore', 'From your online bill you can print a PDF or export a CSV.'),
     askUs(t),
-    t('letters:thanks', 'Thanks,'),
+    thanks(t, seller),
   ]
     .filter(Boolean)
     .join('\n\n')

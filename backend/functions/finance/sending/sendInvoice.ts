@@ -79,8 +79,8 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const amount = isPaid ? invoice.total : (invoice.amount_due ?? invoice.total)
   const letter = letterIn(written.language ?? invoice.language, invoice.home)
   const { t, language } = letter
-  const about = { firstName, number, amount, currency, dueDate, isLate, isPaid, isAttached: true, known }
-  const text = written.message ?? `${buildInvoiceEmailMessage(about, letter)}\n${seller}`
+  const about = { firstName, number, amount, currency, dueDate, isLate, isPaid, isAttached: true, known, seller }
+  const text = written.message ?? buildInvoiceEmailMessage(about, letter)
   const content = written.paper ? paperFile(written.paper) : await plainPaper(sql, backend, 'invoice', id, letter)
   await sendPaper(sql, backend, {
     ...written,
