@@ -95,6 +95,12 @@ function useComposerRoom(isOpen: boolean) {
   }, [isOpen])
 }
 
+/** A mail stands as its reader will see it, whatever language the page has. */
+const sheet = {
+  dir: 'auto',
+  className: 'min-h-0 flex-1 overflow-y-auto px-4 py-3 text-base pointer-coarse:text-lg',
+}
+
 /** Writes a mail beside whatever else is in view: a dock at the window's end, and a whole page on phones. */
 export function EmailComposer(props: Props) {
   useComposerRoom(props.open)
@@ -221,12 +227,7 @@ function Composer({
           </label>
         </div>
         {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events -- a click below the text means the text */}
-        <div
-          // A mail stands as its reader will see it, whatever language the page has.
-          dir="auto"
-          className="min-h-0 flex-1 overflow-y-auto px-4 py-3 text-base pointer-coarse:text-lg"
-          onClick={(event) => event.target === event.currentTarget && editor?.commands.focus('end')}
-        >
+        <div {...sheet} onClick={(event) => event.target === event.currentTarget && editor?.commands.focus('end')}>
           <div className="min-h-16">
             <TextEditor
               label={t('composer.text', 'Text')}
