@@ -17,6 +17,7 @@ import type { Option } from '~/shared/ui/options'
 import { MarkedText } from '~/shared/ui/MarkedText'
 import { Property } from '~/shared/ui/Property'
 import { Tag } from '~/shared/ui/Tag'
+import { productChannel } from '~/shared/feedback/productReports'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { describeStatus } from '~/shared/ui/statuses'
 import { safeLink } from '~/shared/ui/safeLink'
@@ -82,7 +83,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
   const channel = ticketChannels[ticket.channel ?? '']
   const answeredAfter = ticket.first_response_at && Date.parse(ticket.first_response_at) - Date.parse(ticket.created_at)
   const notes = jsonText(jsonObject(ticket.custom_fields).resolution_notes)
-  const { page, editor, device, locale } = reportContext(ticket.custom_fields)
+  const { workspace, page, editor, device, locale } = reportContext(ticket.custom_fields)
   const language = locale ?? detectLanguageCode(ticket.description ?? '')?.toLowerCase()
   const plain = (label: string, value: string | null | undefined) =>
     value && <TextProperty label={label} value={value} />
@@ -137,10 +138,12 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
         />
         {language &&
           plain(t('language', 'Language'), new Intl.DisplayNames([i18n.language], { type: 'language' }).of(language))}
+        {plain(t('workspace', 'Workspace'), workspace)}
         {page && <TextProperty label={t('report.page', 'Page')} value={page} hrefOf={safeLink} />}{' '}
         {plain(t('report.editor', 'Editor'), editor)}
         {plain(t('report.device', 'Device'), device)}
-        {plain(t('channelLabel', 'Channel'), channel ? t(channel.key, channel.english) : ticket.channel)}
+        {ticket.channel !== productChannel &&
+          plain(t('channelLabel', 'Channel'), channel ? t(channel.key, channel.english) : ticket.channel)}
         {answeredAfter !== null &&
           plain(
             t('firstReply', 'First reply'),

@@ -14,11 +14,12 @@ function parsed(text: string): Json {
 
 /** Where and on what somebody worked who reported something from inside the application. */
 export function reportContext(fields: Json) {
-  const { page_url, device, locale, editor_mode } = jsonObject(fields)
+  const { page_url, device, locale, editor_mode, reporter_workspace_name } = jsonObject(fields)
   const { platform, screen_width, screen_height } = jsonObject(parsed(textOf(device) ?? 'null'))
   const sizes = [screen_width, screen_height].filter((size) => typeof size === 'number')
   const screen = sizes.length === 2 ? sizes.join(' × ') : undefined
   return {
+    workspace: textOf(reporter_workspace_name),
     page: textOf(page_url),
     // Most editors have no other mode than their own.
     editor: editor_mode === 'zorvex' ? undefined : textOf(editor_mode),
