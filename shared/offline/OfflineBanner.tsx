@@ -47,6 +47,7 @@ export function OfflineBanner() {
       )}
     >
       <span
+        data-notice-words
         className={classes(
           'absolute top-full flex max-w-[calc(100vw-1rem)] items-center gap-2 rounded-b-md px-3 pb-0.5 max-md:top-auto max-md:bottom-0 max-md:h-7 max-md:px-0 max-md:pb-0',
           colors,
