@@ -70,7 +70,8 @@ export default edgeFunction(async (call) => {
          (select settings ->> 'format' from meetings where id = e.meeting_id) as format,
          replace(e.notes, coalesce(b.notes, ''), '') as notes,
          coalesce(e.optional_invitee_keys && array[i.invitee_user_id::text, i.invitee_email], false) as is_optional,
-         b.id as booking_id, ${bookedType} as booked_type
+         b.id as booking_id, ${bookedType} as booked_type,
+         (select public_slug from hub_booking_types where id = ${bookedType}) as booked_page
        from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
          join workspaces w on w.id = e.workspace_id join profiles p on p.user_id = e.user_id
          left join hub_bookings b on b.calendar_event_id = e.id

@@ -58,11 +58,12 @@ export default edgeFunction(async (call) => {
     { role: 'system' as const, content: task },
     { role: 'user' as const, content: text.slice(0, 120_000) },
   ]
+  const found = provider ? [] : sentencesByHeading(text.replace(/^[^:\n]{1,80}: /gm, ''), sections, 8)
+  // Where the talk has words for one heading at most, it is in another language: all of it stands there to be put in order.
+  const parts = found.length > 1 ? found : [{ heading: sections[0]?.heading, text }]
   const content = provider
     ? await askForWords(provider, messages, 2000)
-    : sentencesByHeading(text.replace(/^[^:\n]{1,80}: /gm, ''), sections, 8)
-        .map(({ heading, text: said }) => `## ${heading}\n${said}`)
-        .join('\n\n') || `## ${sections[0]?.heading}\n${text}`
+    : parts.map(({ heading, text: said }) => `## ${heading}\n${said}`).join('\n\n')
   const report = {
     report_id: crypto.randomUUID(),
     content,

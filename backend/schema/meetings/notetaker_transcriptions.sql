@@ -128,6 +128,20 @@ begin
   perform internal.join_turns(p_id);
 end $$;
 
+/* Corrects the report of a session, which belongs to whoever held it. */
+create or replace function correct_report(p_id uuid, p_report text, p_content text) returns void
+language plpgsql security definer set search_path = public as $$
+declare held notetaker_transcriptions := internal.hold_recording(p_id);
+begin
+  if held.user_id is distinct from auth.uid() or not coalesce(held.reports @> jsonb_build_array(jsonb_build_object('report_id', p_report)), false) then
+    raise exception 'This item no longer exists' using errcode = 'P0002';
+  end if;
+  update notetaker_transcriptions set reports = (
+    select jsonb_agg(case when report ->> 'report_id' = p_report
+      then report || jsonb_build_object('content', left(p_content, 100000), 'is_unedited', false) else report end order by place)
+    from jsonb_array_elements(held.reports) with ordinality reports (report, place)) where id = p_id;
+end $$;
+
 create or replace function rename_speaker(p_id uuid, p_speaker text, p_name text) returns void
 language plpgsql security definer set search_path = public as $$
 declare held notetaker_transcriptions := internal.hold_recording(p_id);

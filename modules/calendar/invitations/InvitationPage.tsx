@@ -44,6 +44,8 @@ type Invitation = WorkspaceSigns & {
   booking_id: string | null
   /** Says when else they can come. */
   booked_type: string | null
+  /** The name of the page where they book another one. */
+  booked_page: string | null
 }
 
 type Answer = { status: 'accepted' | 'declined' | 'proposed'; start?: string; end?: string }
@@ -66,6 +68,28 @@ function Heading({ invitation: { title, organiser: name, booking_id, is_optional
   )
 }
 
+type StandingProps = { invitation: Invitation; isOver: boolean; time: Intl.DateTimeFormat }
+
+/** What the guest has answered, as long as it matters. */
+function Standing({ invitation: { organiser, proposed_start: proposed, status }, isOver, time }: StandingProps) {
+  const { t } = useTranslation('comms')
+  if (isOver)
+    return <p className="rounded-md bg-muted px-4 py-3 text-sm">{t('invitation.over', 'This time has passed')}</p>
+  const said: Record<string, string> = {
+    accepted: t('invitation.accepted', 'You are coming. {{name}} knows.', { name: organiser }),
+    declined: t('invitation.declined', 'You are not coming. {{name}} knows.', { name: organiser }),
+    proposed: t('invitation.proposed', 'You proposed {{time}}. {{name}} decides.', {
+      name: organiser,
+      time: proposed ? time.format(new Date(proposed)) : '',
+    }),
+  }
+  return (
+    said[status] && (
+      <output className="block rounded-md bg-green-soft px-4 py-3 text-sm text-green-text">{said[status]}</output>
+    )
+  )
+}
+
 type Props = { access: LinkAccess; onRefused: () => void }
 
 /** What somebody is invited to, and their answer. Times are those of their own clock. */
@@ -75,6 +99,7 @@ export function InvitationPage({ access, onRefused }: Props) {
   const queryKey = ['invitation', access]
   const invitation = useQuery({ queryKey, queryFn: () => ask(access, { action: 'view' }), retry: false })
   const [isProposing, setProposing] = useState(false)
+  const [openedAt] = useState(Date.now)
   const answer = useMutation({
     mutationFn: (given: Answer) => ask(access, { action: 'answer', ...given }),
     onSuccess: (now) => {
@@ -97,7 +122,7 @@ export function InvitationPage({ access, onRefused }: Props) {
       <Skeleton rows={6} />
     )
   }
-  const { organiser, workspace, color, status, location: place, notes, recurrence } = invitation.data
+  const { workspace, color, status, location: place, notes, recurrence } = invitation.data
   const {
     start,
     end,
@@ -105,10 +130,11 @@ export function InvitationPage({ access, onRefused }: Props) {
     timezone,
     meeting_link: link,
     format,
-    proposed_start: proposed,
     booking_id: bookingId,
     booked_type: bookedType,
+    booked_page: bookedPage,
   } = invitation.data
+  const isOver = Date.parse(end) < openedAt
   const propose = (from: string, until: string) => answer.mutate({ status: 'proposed', start: from, end: until })
   const zone = isAllDay ? (knownZone(timezone) ?? 'UTC') : browserZone()
   const time = new Intl.DateTimeFormat(i18n.language, {
@@ -127,14 +153,6 @@ export function InvitationPage({ access, onRefused }: Props) {
     )
   }
   const last = isAllDay ? new Date(Date.parse(end) - 60_000) : new Date(end)
-  const said: Record<string, string> = {
-    accepted: t('invitation.accepted', 'You are coming. {{name}} knows.', { name: organiser }),
-    declined: t('invitation.declined', 'You are not coming. {{name}} knows.', { name: organiser }),
-    proposed: t('invitation.proposed', 'You proposed {{time}}. {{name}} decides.', {
-      name: organiser,
-      time: proposed ? time.format(new Date(proposed)) : '',
-    }),
-  }
   return (
     <div className="flex h-dvh flex-col bg-background">
       <meta name="robots" content="noindex" />
@@ -159,7 +177,10 @@ export function InvitationPage({ access, onRefused }: Props) {
             {place && <Line icon={MapPin}>{place}</Line>}
             {join && (
               <Line icon={Video}>
-                <JoinButton address={join} isMain={status === 'accepted'} />
+                {/* Whoever has not answered yet does that first. */}
+                <ButtonLink address={join} isMain={status === 'accepted'}>
+                  {t('calendar.join', 'Join')}
+                </ButtonLink>
               </Line>
             )}
             {notes && (
@@ -179,9 +200,7 @@ export function InvitationPage({ access, onRefused }: Props) {
               />
             </Suspense>
           )}
-          {said[status] && !isProposing && (
-            <output className="block rounded-md bg-green-soft px-4 py-3 text-sm text-green-text">{said[status]}</output>
-          )}
+          {!isProposing && <Standing invitation={invitation.data} isOver={isOver} time={time} />}
           {answer.isError && (
             <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">
               {'status' in answer.error && answer.error.status === 409
@@ -192,11 +211,13 @@ export function InvitationPage({ access, onRefused }: Props) {
         </div>
       </main>
       <footer
-        hidden={isProposing && bookedType !== null}
+        hidden={isOver ? !bookedPage : isProposing && bookedType !== null}
         className="shrink-0 border-t bg-card px-5 pt-3 pb-[max(.75rem,var(--page-inset-bottom))] md:px-6"
       >
         <div className="mx-auto max-w-read">
-          {isProposing && !bookedType ? (
+          {isOver ? (
+            <ButtonLink address={`/meet/${bookedPage}`}>{t('invitation.bookAgain', 'Book it again')}</ButtonLink>
+          ) : isProposing && !bookedType ? (
             <Suspense fallback={<Skeleton rows={2} />}>
               <ProposeTime
                 {...{ start, end }}
@@ -269,9 +290,7 @@ function AnswerButtons({ status, isBooked, sending, onAnswer, onPropose }: Answe
   )
 }
 
-/** Whoever has not answered yet does that first. */
-function JoinButton({ address, isMain }: { address: string; isMain: boolean }) {
-  const { t } = useTranslation('comms')
+function ButtonLink({ address, isMain = true, children }: { address: string; isMain?: boolean; children: ReactNode }) {
   return (
     <a
       href={address}
@@ -281,7 +300,7 @@ function JoinButton({ address, isMain }: { address: string; isMain: boolean }) {
         buttonVariants[isMain ? 'primary' : 'secondary'],
       )}
     >
-      {t('calendar.join', 'Join')}
+      {children}
     </a>
   )
 }

@@ -186,7 +186,11 @@ it('moves the guest of a booking to a time that can be booked, and asks them not
   const [mail] = await sentTo(guest)
   const secret = new URL(mail!.link.href).pathname.split('/').at(-1)
   const ask = (body: object) => callFunction(newVisitor(), 'answer-calendar-invite', { link: secret, ...body })
-  expect(await ask({ action: 'view' })).toMatchObject({ booked_type: typeId, booking_id: id })
+  const seen = await ask({ action: 'view' })
+  expect(seen).toMatchObject({ booked_type: typeId, booking_id: id })
+  // Whoever missed it books another one there.
+  const { data: type } = await client.from('hub_booking_types').select('public_slug').eq('id', typeId).single()
+  expect(seen.booked_page).toBe(type?.public_slug)
   expect(await free()).not.toContain('11:30')
   expect(await free(typeId, id)).toContain('11:30')
   const propose = (time: string, end: string) =>

@@ -124,6 +124,24 @@ it('opens a recording to whoever was in its meeting, and to administrators once 
   expect((await read(client, id))?.edited_text).toMatch(/^Maya: The price holds\.\nJonas: Good\./)
 })
 
+it('writes a report of a talk in any language, which whoever held the session corrects', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'viewer')
+  const { client } = people.owner
+  const said = 'أشكو من بقعة حمراء. قطرها 8 مم. سنبدأ بالكريم.'
+  const id = await newRecording(client, workspaceId, { text: said, speakers: null, is_session: true })
+  const body = { session_id: id, report_type: 'soap' }
+  const { data: report } = await client.functions.invoke('notetaker-generate-session-report', { body })
+  expect(report.content).toBe(`## Subjective\n${said}`)
+  const share = { transcription_id: id, email: people.viewer.email, notify: false }
+  await client.functions.invoke('notetaker-share-recording', { body: share })
+  const content = '## Plan\nسنبدأ بالكريم.'
+  const correct = (one: Client) =>
+    one.rpc('correct_report', { p_id: id, p_report: report.report_id, p_content: content })
+  expect((await correct(people.viewer.client)).error).not.toBeNull()
+  await correct(client).throwOnError()
+  expect((await read(people.viewer.client, id))?.reports).toMatchObject([{ content, is_unedited: false }])
+})
+
 it('puts only recordings that one may read into the knowledge base, and takes them out with the recording', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor')
   const { client } = people.editor

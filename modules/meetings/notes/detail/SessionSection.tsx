@@ -8,16 +8,10 @@ import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Moment } from '~/shared/ui/Moment'
 import { showToast } from '~/shared/ui/showToast'
-import { Tag } from '~/shared/ui/Tag'
 import type { MeetingRecording } from '~/modules/meetings/notes/recordings'
+import { SessionReport } from './SessionReport'
+import type { Report } from './sessionReports'
 
-type Report = {
-  report_id: string
-  content: string
-  report_type: 'soap' | 'summary' | 'letter'
-  generated_at: string
-  is_unedited?: boolean
-}
 type ClinicalEvent = { at: string; text: string }
 
 /** Of a session with a client: its reports, what was noted by hand, and all of it as one file. */
@@ -96,23 +90,7 @@ export function SessionSection({ recording, isOwn }: { recording: MeetingRecordi
         )}
       </header>
       {reports.map((report) => (
-        <article key={report.report_id} className="grid gap-2 border-s-2 ps-4">
-          <p className="flex items-center gap-2 text-xs text-muted-foreground">
-            {report.report_type.toUpperCase()} · <Moment value={report.generated_at} />
-            {report.is_unedited && <Tag color="amber">{t('report.unedited', 'Unedited: the words of the talk')}</Tag>}
-          </p>
-          {report.content.split(/^## /m).map((part) => {
-            const [heading, ...text] = part.split('\n')
-            return (
-              part.trim() && (
-                <div key={part} dir="auto">
-                  <h3 className="text-sm font-semibold">{heading}</h3>
-                  <p className="text-base wrap-anywhere whitespace-pre-wrap">{text.join('\n').trim()}</p>
-                </div>
-              )
-            )
-          })}
-        </article>
+        <SessionReport key={report.report_id} recordingId={id} report={report} isOwn={isOwn} />
       ))}
       {events.length > 0 && (
         <ul className="grid gap-1.5 text-sm">
