@@ -49,7 +49,8 @@ export function TextProperty({ save, type, Field = TextField, hrefOf, onFollow, 
     const href = text && hrefOf?.(text)
     return href ? (
       <a href={href} onClick={onFollow?.(text)} className="touch-target relative text-primary-text hover:underline">
-        <bdi>{text}</bdi>
+        {/* Cut off at its own end, also on pages that are read from the right. */}
+        <bdi className="inline-block max-w-full truncate align-bottom">{text}</bdi>
       </a>
     ) : (
       text
