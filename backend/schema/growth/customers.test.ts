@@ -183,7 +183,7 @@ it('joins changes and activities of a record, page by page', async () => {
     place = { p_before: data.at(-1)!.happened_at, p_before_id: data.at(-1)!.id }
   }
   expect(seen.map(({ title }) => title).sort()).toEqual(['Added company: Havn', 'a', 'b', 'c', 'd'])
-  expect(seen.at(-1)).toMatchObject({ title: 'd', actor_id: userId })
+  expect(seen.at(-1)).toMatchObject({ title: 'd', actor_id: userId, contact_name: 'Havn' })
 })
 
 it('finds companies by their name first, and keeps each domain once', async () => {

@@ -10,24 +10,26 @@ create or replace function record_timeline(
   entity_type text, entity_id uuid, contact_id uuid, contact_name text, metadata jsonb
 ) language sql stable as $$
   select line.id, source, activity_type, happened_at, actor_id, direction, title, description, entity_type, entity_id,
-    line.contact_id, coalesce(nullif(c.full_name, ''), c.email, c.phone), line.metadata
+    line.contact_id, coalesce(nullif(c.full_name, ''), c.email, c.phone, (select k.name from hub_companies k where k.id = line.company_id)), line.metadata
   from (
     select * from (
       select e.id, 'change' as source, e.activity_type, e.created_at as happened_at, e.actor_id, null::text as direction, e.title,
-        e.description, e.entity_type, e.entity_id, null::uuid as contact_id, e.metadata
+        e.description, e.entity_type, e.entity_id, null::uuid as contact_id, null::uuid as company_id, e.metadata
       from hub_business_timeline e
       where p_record_id in (e.related_contact_id, e.related_company_id, e.related_deal_id)
         -- Tickets and proposals tell of themselves.
         and e.entity_type is distinct from 'ticket' and e.activity_type not like 'proposal\_%'
       union all
       select e.id, 'change', e.activity_type, e.created_at, e.actor_id, null, e.title, e.description, e.entity_type, e.entity_id,
-        null, e.metadata
+        null, null, e.metadata
       from internal.history_of(p_kind, p_record_id) e where sees_record(p_kind, p_record_id)
         -- That an invoice was sent, opened or credited is told with whom, by its events.
         and not (p_kind = 'invoice' and e.activity_type = 'updated' and (e.metadata -> 'updates') - '{status,credit_amount}'::text[] = '{}'::jsonb
           and exists (select from invoice_events v where v.invoice_id = p_record_id and v.created_at = e.created_at))
       union all
       select t.id, 'activity', t.kind, t.happened_at, t.actor_id, t.direction, t.title, t.description, null, null, t.contact_id,
+        -- Mail to the address of a company itself names nobody else.
+        coalesce(t.company_id, case p_kind when 'company' then p_record_id end),
         coalesce(t.details, '{}') || jsonb_strip_nulls(jsonb_build_object('link', t.link))
       from internal.touches_of(p_kind, p_record_id, p_before, p_before_id, p_limit) t
     ) line
