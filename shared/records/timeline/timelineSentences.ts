@@ -27,6 +27,9 @@ import type { TimelineLine } from './timelineLines'
 
 type Look = Omit<TimelineSentence, 'inbound'>
 
+/** Whoever notes a call doesn't say who made it. */
+const notedCall = text('crm:timeline.phoned', '<b>{{who}}</b> talked to {{contact}} on the phone')
+
 /** What people do with those outside; other activities come with their features. */
 const activities: Record<string, TimelineSentence> = {
   email: {
@@ -185,6 +188,7 @@ export function lookOf(line: TimelineLine, pageId: string, offered: Record<strin
   }
   const { inbound, ...look } = activities[activityKind(line.activity_type)] ??
     offered[line.activity_type] ?? { ...otherActivity, inbound: undefined }
+  if (line.activity_type === 'call' && !line.direction) return { ...look, sentence: notedCall }
   const isInbound = line.direction === 'inbound' || line.activity_type === 'INCOMING_EMAIL'
   if (!inbound || !isInbound) return look
   const isAnswered = line.activity_type === 'call' && line.actor_id !== null
