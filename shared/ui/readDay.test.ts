@@ -31,6 +31,8 @@ it.each([
   ['ko', '26. 12. 3.', '2026-12-03'],
   ['en', '2/29/2027', undefined],
   ['en', '20/5/2026', undefined],
+  ['en', '12/1/20266', undefined],
+  ['en', 'Dec 1, 202', undefined],
   ['en', '14', undefined],
   ['en', 'May', undefined],
   ['en', 'soon', undefined],

@@ -109,6 +109,8 @@ export function readDay(text: string, locale: string, today: string): string | u
   const isMonthFirst = isYearFirst || (!hasDots && order.indexOf('month') < order.indexOf('day'))
   const rest = isYearFirst ? numbers.slice(1) : numbers.slice(0, 2)
   const year = isYearFirst ? numbers[0] : numbers[month === undefined ? 2 : 1]
+  // One digit too many or too few is a slip, not a year in the far future or past.
+  if (year && year.length !== 4 && year.length > 2) return undefined
   if (month === undefined) {
     const around = words.length > 0 ? wordsAround(locale) : new Set<string>()
     if (words.some((word) => !around.has(word)) || rest.length !== 2 || numbers.length > 3) return undefined
