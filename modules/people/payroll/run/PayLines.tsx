@@ -10,7 +10,7 @@ import { writeCoins } from '~/packages/core/coins'
 import { QueryView } from '~/shared/ui/QueryView'
 import { type PayRun, type Payslip, payslipsQuery, readLines } from '~/modules/people/payroll/payrollData'
 import { PayslipSheet } from './PayslipSheet'
-import { writeHours } from './writeHours'
+import { writeHours } from '~/modules/people/services/writeHours'
 
 type Amount = 'base_pay' | 'variable_pay' | 'gross_pay' | 'tax' | 'deducted' | 'net_pay'
 

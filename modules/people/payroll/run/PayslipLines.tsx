@@ -6,7 +6,7 @@ import { nameOfLine } from '~/packages/core/payroll/lineNames'
 import { type YearSums, yearSums } from '~/packages/core/payroll/yearSums'
 import { readLines, type ShownLine } from '~/modules/people/payroll/payrollData'
 import type { Json } from '~/packages/db/database.types'
-import { writeHours } from './writeHours'
+import { writeHours } from '~/modules/people/services/writeHours'
 
 export type ShownPayslip = {
   currency: string

@@ -4,18 +4,22 @@ import { asTone, toneClasses } from '~/shared/ui/tones'
 import { staffingOf } from '~/modules/people/roster/roster'
 import type { Shift } from '~/modules/people/roster/rosterData'
 import type { RosterWeek } from '~/modules/people/roster/useRosterWeek'
-import { columns } from './weekColumns'
+import { weekColumns } from './weekColumns'
 
 type Props = { days: string[]; week: RosterWeek; onFill: (shift: Shift, day: string, place: DOMRect) => void }
 
 /** How many people each shift has on each day, of how many it needs. What is short stands out, and leads to who is free. */
 export function NeededRows({ days, week, onFill }: Props) {
-  const { t } = useTranslation('roster')
+  const { t, i18n } = useTranslation('roster')
   const planned = week.assignments.data ?? []
   return week.shifts.data
     ?.filter(({ is_active }) => is_active)
     .map((shift) => (
-      <div key={shift.id} className="grid h-7 items-center text-xs" style={{ gridTemplateColumns: columns }}>
+      <div
+        key={shift.id}
+        className="grid h-7 items-center text-xs"
+        style={{ gridTemplateColumns: weekColumns(days, i18n.language) }}
+      >
         <span className="flex items-center gap-2 truncate ps-4 font-medium md:ps-6">
           <span
             aria-hidden

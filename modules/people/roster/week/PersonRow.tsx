@@ -5,11 +5,12 @@ import { memo, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
-import { shortDay, writeDay } from '~/shared/ui/days'
+import { isWeekend, shortDay, writeDay } from '~/shared/ui/days'
 import { asTone, toneClasses } from '~/shared/ui/tones'
+import { writeHours } from '~/modules/people/services/writeHours'
 import { shiftHours, writeShift } from '~/modules/people/roster/roster'
 import type { Assignment, RosterPerson } from '~/modules/people/roster/rosterData'
-import { columns } from './weekColumns'
+import { weekColumns } from './weekColumns'
 
 type Props = {
   person: RosterPerson
@@ -32,18 +33,16 @@ export const PersonRow = memo(function PersonRow({ person, days, planned, leave,
       data-row
       role="row"
       className="grid min-h-16 border-b [contain-intrinsic-size:auto_64px] [content-visibility:auto]"
-      style={{ gridTemplateColumns: columns }}
+      style={{ gridTemplateColumns: weekColumns(days, i18n.language) }}
     >
       <div role="rowheader" className="flex min-w-0 items-center gap-2.5 ps-4 pe-2 md:ps-6">
         <Avatar name={person.name} url={person.avatar_url} size={28} />
         <span className="min-w-0">
           <span className="block truncate text-sm font-medium">{person.name}</span>
-          <span className="tnum block text-xs text-muted-foreground">
-            {t('hours', '{{hours}} h', { hours: hours.toLocaleString(i18n.language) })}
-          </span>
+          <span className="tnum block text-xs text-muted-foreground">{writeHours(hours, i18n.language)}</span>
         </span>
       </div>
-      {days.map((day, index) => {
+      {days.map((day) => {
         const shifts = planned.filter(({ date }) => date === day)
         const isAway = leave?.some(({ start_date, end_date }) => start_date <= day && end_date >= day)
         return (
@@ -52,7 +51,7 @@ export const PersonRow = memo(function PersonRow({ person, days, planned, leave,
             role="gridcell"
             data-day={day}
             data-person={person.employee_id}
-            className={classes('grid min-w-0 gap-1 border-s p-1', index > 4 && 'bg-muted/40')}
+            className={classes('grid min-w-0 gap-1 border-s p-1', isWeekend(day, i18n.language) && 'bg-muted/40')}
           >
             {isAway && (
               <Absence>

@@ -10,7 +10,7 @@ import type { RosterWeek } from '~/modules/people/roster/useRosterWeek'
 import { NeededRows } from './NeededRows'
 import { PersonRow } from './PersonRow'
 import { useGridKeys } from './useGridKeys'
-import { columns } from './weekColumns'
+import { weekColumns } from './weekColumns'
 import type { Opened } from './WeekScreen'
 
 type Props = { days: string[]; week: RosterWeek; onOpen: (opened: Opened) => void }
@@ -48,7 +48,10 @@ export function WeekGrid({ days, week, onOpen }: Props) {
     <div className="scroll-region">
       <div className="min-w-[940px]">
         <div className="sticky top-0 z-sticky border-b bg-card pb-1">
-          <div className="grid h-9 items-center border-b text-xs" style={{ gridTemplateColumns: columns }}>
+          <div
+            className="grid h-9 items-center border-b text-xs"
+            style={{ gridTemplateColumns: weekColumns(days, i18n.language) }}
+          >
             <span className="ps-4 text-muted-foreground md:ps-6">{t('needed', 'Needed')}</span>
             {days.map((day) => (
               <span key={day} className="flex h-full items-center gap-1.5 border-s px-2 text-muted-foreground">

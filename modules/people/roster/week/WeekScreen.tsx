@@ -6,6 +6,7 @@ import { useWeek } from '~/modules/people/services/useWeek'
 import { WeekSteps } from '~/modules/people/services/WeekSteps'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
+import { startOfWeek } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
@@ -31,9 +32,9 @@ export type Opened = { place: DOMRect } & (
 
 /** Who works when. */
 export function WeekScreen() {
-  const { t } = useTranslation('roster')
+  const { t, i18n } = useTranslation('roster')
   const navigate = useNavigate()
-  const span = useWeek()
+  const span = useWeek((day) => startOfWeek(day, i18n.language))
   const isPhone = useIsMobile()
   const week = useRosterWeek(span.days)
   const [opened, setOpened] = useState<Opened>()

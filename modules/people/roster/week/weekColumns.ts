@@ -1,2 +1,5 @@
+import { isWeekend } from '~/shared/ui/days'
+
 /** The person, the workdays, and the weekend a little narrower. */
-export const columns = '176px repeat(5, minmax(0, 1fr)) repeat(2, minmax(0, .82fr))'
+export const weekColumns = (days: string[], locale: string): string =>
+  ['176px', ...days.map((day) => `minmax(0, ${isWeekend(day, locale) ? '.82fr' : '1fr'})`)].join(' ')
