@@ -6,6 +6,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { useCaller } from '~/shared/records/useCaller'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
+import { Select } from '~/shared/ui/Select'
 import { Tabs } from '~/shared/ui/Tabs'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useToday } from '~/shared/ui/useToday'
@@ -27,6 +28,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
   const place = `zorvex:activity:${useUserId()}:${dealId ?? contactId ?? companyId}`
   const [text, setText, forget] = useTextDraft(place)
   const [type, setType] = useState<'note' | 'call'>('note')
+  const [direction, setDirection] = useState<'outbound' | 'inbound'>('outbound')
   const [day, setDay] = useState<string | null>(today)
   /** Tried again after a lost answer, it is still the same one. */
   const [id, setId] = useState(() => crypto.randomUUID())
@@ -38,13 +40,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
       const { workspaceId } = caller()
       if (type === 'call') {
         const whom = { ...(await callPartner(contactId, companyId)), dealId }
-        const call = {
-          direction: 'outbound',
-          status: 'completed',
-          durationMinutes: null,
-          summary: written,
-          day: past,
-        } as const
+        const call = { direction, status: 'completed', durationMinutes: null, summary: written, day: past } as const
         return logManualCall(workspaceId, whom, numbers, { ...call, occurredAt: at }, id)
       }
       const row = {
@@ -63,6 +59,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
     onSuccess: (_, sent) => {
       forget(sent)
       setDay(today)
+      setDirection('outbound')
       setId(crypto.randomUUID())
       for (const name of ['crm-activities', 'entity-activities', 'contacts', 'calls-list', 'call-counts'])
         void queryClient.invalidateQueries({ queryKey: [name] })
@@ -96,6 +93,20 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
         />
         {text.trim() && (
           <>
+            {isCall && (
+              <span className="w-36">
+                <Select
+                  hideLabel
+                  label={t('calls:log.direction', 'Who called')}
+                  value={direction}
+                  onChange={setDirection}
+                  options={[
+                    { value: 'outbound', label: t('calls:outgoing', 'Outgoing') },
+                    { value: 'inbound', label: t('calls:incoming', 'Incoming') },
+                  ]}
+                />
+              </span>
+            )}
             <span className="w-40">
               <DatePicker hideLabel label={t('activity.day', 'Day')} max={today} value={day} onChange={setDay} />
             </span>

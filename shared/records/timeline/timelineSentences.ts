@@ -27,7 +27,7 @@ import type { TimelineLine } from './timelineLines'
 
 type Look = Omit<TimelineSentence, 'inbound'>
 
-/** Whoever notes a call doesn't say who made it. */
+/** Not every call tells who made it. */
 const notedCall = text('crm:timeline.phoned', '<b>{{who}}</b> talked to {{contact}} on the phone')
 
 /** What people do with those outside; other activities come with their features. */
