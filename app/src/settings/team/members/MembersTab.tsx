@@ -180,7 +180,7 @@ export function MembersTab() {
         <LastDayDialog
           members={asked.members}
           isSaving={bulk.endAccess.isPending}
-          onSave={(day) => bulk.endAccess.mutate({ members: asked.members, day }, { onSuccess: finish })}
+          onSave={(endsAt) => bulk.endAccess.mutate({ members: asked.members, endsAt }, { onSuccess: finish })}
           onClose={close}
         />
       )}

@@ -8,7 +8,6 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { workspaceApiAction } from '~/packages/core/workspace/workspaceApi'
 import { saveCsv } from '~/shared/records/csv'
 import { showToast } from '~/shared/ui/showToast'
-import { endOfDay } from '~/shared/ui/lastDay'
 import { sendPasswordReset } from './memberChanges'
 import { exportColumns, exportRow } from './members'
 
@@ -67,18 +66,18 @@ export function useBulkActions() {
   })
 
   const endAccess = useMutation({
-    mutationFn: ({ members, day }: { members: Member[]; day: string | null }) =>
+    mutationFn: ({ members, endsAt }: { members: Member[]; endsAt: string | null }) =>
       workspaceApiAction<{ updated?: number }>(workspaceId, 'set_member_access_end', {
         user_ids: members.map(({ user_id }) => user_id),
-        access_ends_at: day && endOfDay(day),
+        access_ends_at: endsAt,
       }),
     meta: { failureTitle: t('team.bulk.toastTerminationFailed', 'The last day could not be changed') },
-    onSuccess: ({ updated }, { members, day }) => {
+    onSuccess: ({ updated }, { members, endsAt }) => {
       const count = updated ?? members.length
       const spared = members.length - count
       showToast({
         kind: count === 0 ? 'info' : 'done',
-        title: day
+        title: endsAt
           ? t('team.bulk.toastTerminationScheduled', {
               count,
               defaultValue_one: 'Last day set for {{count}} person',
