@@ -1,5 +1,7 @@
+// @vitest-environment happy-dom
 import { expect, it } from 'vitest'
-import { failureText } from './showFailure'
+import { listenForErrors } from '~/shared/ui/showToast'
+import { failureText, showFailure } from './showFailure'
 
 it.each([
   ['23503', 'Cannot delete stage: 4 ticket(s) are using it. Move them first', undefined],
@@ -18,4 +20,11 @@ it('says why the storage refuses a file', () => {
   const refused = { statusCode: '415', message: 'Files of this kind can’t be stored here' }
   expect(failureText(refused)).toBe(refused.message)
   expect(failureText(Object.assign(new Error(refused.message), refused))).toBe(refused.message)
+})
+
+it('says nothing of what somebody has ended themselves', () => {
+  const told = listenForErrors()
+  showFailure(new DOMException('The signal was aborted', 'AbortError'), 'The design could not be downloaded')
+  showFailure(new Error('No such page'), 'The file could not be shared')
+  expect(told()).toEqual(['failure The file could not be shared'])
 })

@@ -36,8 +36,9 @@ export const failureId = (title: string | undefined) => title && `failure ${titl
 /** Takes back what was told of a failure, once the same has succeeded. */
 export const endFailure = (title: string | undefined) => title && closeToast(`failure ${title}`)
 
-/** Tells a person that something they did has failed, and why. */
+/** Tells a person that something they did has failed, and why. Whoever ended it themselves, as by closing a dialog, knows. */
 export function showFailure(error: unknown, title?: string): void {
+  if (error instanceof DOMException && error.name === 'AbortError') return
   if (isNetworkFailure(error)) {
     if (onlineMonitor.online) return showNetworkFailureToast()
     const { t } = translations

@@ -78,7 +78,7 @@ export function OpenedEditor(props: Props) {
   const templates = useTemplateMenu(session.editor, name)
   const keepAsCopy = async (id: string) => {
     const own = isGuest ? { ...design, workspace_id: workspaceId, folder_id: null } : design
-    const copyName = t('outdated.copyName', '{{name}}, my version', { name: design.name })
+    const copyName = t('outdated.copyName', '{{name}}, my version', { name })
     await saveAsCopy({ id, name: copyName, design: own, open: session.editor.design })
     return `/create/editor?design=${id}`
   }

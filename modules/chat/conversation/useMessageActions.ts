@@ -97,8 +97,7 @@ export function useMessageActions() {
         await navigator.share({ url: `${location.origin}${addressOf(placeOfMessage(message))}` })
         showToast({ title: channelShareMessage('native', t) })
       } catch (error) {
-        // Whoever closes the device's own dialog has changed their mind.
-        if (!(error instanceof DOMException && error.name === 'AbortError')) showFailure(error)
+        showFailure(error)
       }
     }
     const markUnread = async ({ channel_id, id, created_at }: ChatMessage) => {

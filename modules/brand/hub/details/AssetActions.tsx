@@ -36,13 +36,8 @@ export function AssetActions({ asset, canEdit, isPrivate, onGone }: Props) {
     meta: { failureTitle: t('details.notShared', 'The file could not be shared') },
     mutationFn: async () => {
       const file = await fetchBrandFile(asset)
-      // Whoever closes the list of the phone wanted nothing.
-      try {
-        await navigator.share({ files: [file], title: asset.name })
-        countBrandDownload(asset, workspaceId)
-      } catch (error) {
-        if (!(error instanceof DOMException && error.name === 'AbortError')) throw error
-      }
+      await navigator.share({ files: [file], title: asset.name })
+      countBrandDownload(asset, workspaceId)
     },
   })
   const warnOfUses = useUseWarning()

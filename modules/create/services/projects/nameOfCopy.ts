@@ -1,3 +1,4 @@
+import { fetchProjectName } from '~/modules/create/services/comments/commentsData'
 import { backendClient } from '~/packages/db/backendClient'
 import { freeCopyName, originalName } from '~/shared/records/copyNames'
 
@@ -8,3 +9,7 @@ export async function nameOfCopy(name: string, workspaceId: string): Promise<str
   const { data } = await alike.like('name', `${beginning} %`).limit(500)
   return freeCopyName(name, data?.flatMap((project) => project.name ?? []) ?? [])
 }
+
+/** The same for a project to which an editor may have given another name since it was opened. */
+export const nameOfCopyNow = async ({ id, name }: { id: string; name: string }, workspaceId: string) =>
+  nameOfCopy((await fetchProjectName(id)) ?? name, workspaceId)

@@ -21,7 +21,7 @@ import { useRemoval } from '~/shared/records/useRemoval'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './listedProject'
-import { nameOfCopy } from './nameOfCopy'
+import { nameOfCopyNow } from './nameOfCopy'
 import { tellSkipped } from './tellSkipped'
 import { tellWhile } from './tellWhile'
 
@@ -56,7 +56,7 @@ export function useProjectChanges(staysInSight = false) {
       return tellWhile(t('duplicate.inProgress', 'Making a copy…'), async () => {
         // Of a project that is open, what was typed last comes along.
         await saveOpenWork()
-        const copied = { id: crypto.randomUUID(), copy_of: id, name: await nameOfCopy(name, workspaceId) }
+        const copied = { id: crypto.randomUUID(), copy_of: id, name: await nameOfCopyNow({ id, name }, workspaceId) }
         return ownChange(copyProject(copied))
       })
     },
