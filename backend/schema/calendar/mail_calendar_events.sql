@@ -192,6 +192,10 @@ begin
   where event_id = new.id and proposed_start = new.start_time;
 
   if is_sample then return null; end if;
+  -- What guests had answered was about another time.
+  if tg_op = 'UPDATE' and new.start_time <> old.start_time then
+    delete from notifications where user_id = new.user_id and type = 'calendar_answer' and details ->> 'event_id' = new.id::text;
+  end if;
   update meetings set title = new.title, is_private = new.visibility = 'private',
     scheduled_at = new.start_time, meeting_code = case when new.meeting_provider is distinct from 'none' then coalesce(meeting_code, new.meeting_code) end,
     status = case when status in ('draft', 'cancelled') or is_planned_anew then 'scheduled' else status end,

@@ -198,8 +198,16 @@ it('moves the guest of a booking to a time that can be booked, and asks them not
   expect(await propose('02:00', '02:45')).toEqual({ refused: 409 })
   expect(await propose('09:00', '09:45')).toMatchObject({ status: 'proposed' })
 
+  const { data: booking } = await client.from('hub_bookings').select('calendar_event_id').eq('id', id).single()
+  const answers = async () => {
+    const found = client.from('notifications').select('id').eq('type', 'calendar_answer')
+    return (await found.eq('details->>event_id', booking?.calendar_event_id ?? '').throwOnError()).data.length
+  }
   const before = await mailed()
+  expect(await answers()).toBe(1)
   await client.rpc('move_booking', { p_id: id, p_start: `${date}T09:00:00Z` }).throwOnError()
+  // Nobody is told any more of a wish that was met.
+  expect(await answers()).toBe(0)
   await runJobs('tell-guests', new Date(Date.now() + 60_000))
   expect(await mailed()).toBe(before + 1)
   const { status, start } = await ask({ action: 'view' })
