@@ -23,6 +23,7 @@ type Shared = WorkspaceSigns &
     edited_text: string | null
     speakers: SpeakerTurn[] | null
     summary: string | null
+    reports: { report_id: string; content: string }[] | null
     created_at: string
     duration_seconds: number | null
     poster_url: string | null
@@ -33,7 +34,7 @@ type Shared = WorkspaceSigns &
   }
 
 const read = `
-  select r.id, r.user_id, r.title, r.text, r.edited_text, r.speakers, r.summary ->> 'summary' as summary, r.created_at::text, r.duration_seconds,
+  select r.id, r.user_id, r.title, r.text, r.edited_text, r.speakers, r.summary ->> 'summary' as summary, r.reports, r.created_at::text, r.duration_seconds,
     r.recording_type, r.storage_path, r.audio_url, r.video_url, r.poster_url, w.name as workspace,
     w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
     coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,

@@ -8,6 +8,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { Tag } from '~/shared/ui/Tag'
 import { Textarea } from '~/shared/ui/Textarea'
+import { ReportText, useReportHeadings } from './ReportText'
 import { partsOfReport, reportHeadings, type Report, writeReport } from './sessionReports'
 
 type Props = { recordingId: string; report: Report; isOwn: boolean }
@@ -17,18 +18,7 @@ export function SessionReport({ recordingId, report, isOwn }: Props) {
   const { t } = useTranslation('notes')
   const queryClient = useQueryClient()
   const [edited, setEdited] = useState<Record<string, string>>()
-  const parts = partsOfReport(report.content)
-  const names: Record<string, string> = {
-    Subjective: t('report.said', 'What was said'),
-    Objective: t('report.findings', 'Findings'),
-    Assessment: t('report.diagnosis', 'Diagnosis'),
-    Plan: t('report.next', 'Next steps'),
-    'What was talked about': t('report.said', 'What was said'),
-    'What was agreed': t('report.next', 'Next steps'),
-    Reason: t('report.reason', 'Reason'),
-    Findings: t('report.findings', 'Findings'),
-    Recommendation: t('report.recommendation', 'Recommendation'),
-  }
+  const names = useReportHeadings()
   const correct = useMutation({
     mutationFn: async (p_content: string) => {
       await backendClient
@@ -52,7 +42,7 @@ export function SessionReport({ recordingId, report, isOwn }: Props) {
             icon={Pencil}
             size="xs"
             label={t('correct', 'Correct what is written')}
-            onClick={() => setEdited(Object.fromEntries(parts))}
+            onClick={() => setEdited(Object.fromEntries(partsOfReport(report.content)))}
           />
         )}
       </p>
@@ -80,12 +70,7 @@ export function SessionReport({ recordingId, report, isOwn }: Props) {
           </div>
         </>
       ) : (
-        parts.map(([heading, text]) => (
-          <div key={heading}>
-            <h3 className="text-sm font-semibold">{names[heading] ?? heading}</h3>
-            <p className="text-base wrap-anywhere whitespace-pre-wrap">{text}</p>
-          </div>
-        ))
+        <ReportText content={report.content} />
       )}
     </article>
   )

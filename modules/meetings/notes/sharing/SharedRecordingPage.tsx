@@ -19,6 +19,8 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { writeTranscript } from '~/modules/meetings/notes/detail/exports'
 import { createPlayer, type Player, usePlayer } from '~/shared/recording/player'
 import { PlayerBar } from '~/modules/meetings/notes/detail/PlayerBar'
+import { ReportText } from '~/modules/meetings/notes/detail/ReportText'
+import type { Report } from '~/modules/meetings/notes/detail/sessionReports'
 
 type Shared = WorkspaceSigns & {
   title: string | null
@@ -26,6 +28,8 @@ type Shared = WorkspaceSigns & {
   edited_text: string | null
   speakers: SpeakerTurn[] | null
   summary: string | null
+  /** Of a session, the latest first. */
+  reports: Pick<Report, 'report_id' | 'content'>[] | null
   created_at: string
   duration_seconds: number | null
   is_film: boolean
@@ -131,6 +135,11 @@ function OpenedRecording({ recording }: { recording: Shared }) {
             {summary}
           </p>
         )}
+        {recording.reports?.map(({ report_id, content }) => (
+          <section key={report_id} className="mt-6 grid gap-2 border-s-2 ps-4">
+            <ReportText content={content} />
+          </section>
+        ))}
         {turns.length > 0 ? (
           <ol className="mt-8 grid gap-6">
             {turns.map((turn, index) => (
