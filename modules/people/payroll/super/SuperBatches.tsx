@@ -12,7 +12,7 @@ import { OneTimeCode } from '~/shared/ui/OneTimeCode'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Tone } from '~/shared/ui/tones'
 import { type SuperBatch, superBatchesQuery } from './superData'
-import { useFundList } from './useFundList'
+import { saveFundList } from './saveFundList'
 import { useSuperPayments } from './useSuperPayments'
 
 const states: Record<string, { label: ReturnType<typeof text>; tone: Tone }> = {
@@ -26,7 +26,6 @@ export function SuperBatches() {
   const { t, i18n } = useTranslation('payroll')
   const { data: batches = [] } = useQuery(superBatchesQuery(useWorkspaceId()))
   const { submit, withdraw, sendCode } = useSuperPayments()
-  const saveList = useFundList()
   const [coded, setCoded] = useState<SuperBatch>()
   if (batches.length === 0) return null
   const ask = (batch: SuperBatch) => sendCode.mutate(batch.id, { onSuccess: () => setCoded(batch) })
@@ -59,7 +58,7 @@ export function SuperBatches() {
               <bdi className="tnum font-medium">
                 {writeExactly(total, batch.accruals[0]?.run?.currency ?? 'AUD', i18n.language)}
               </bdi>
-              <Button size="sm" icon={Download} loading={false} onClick={() => saveList(batch.accruals)}>
+              <Button size="sm" icon={Download} loading={false} onClick={() => saveFundList(batch.accruals)}>
                 {t('super.list', 'Download list')}
               </Button>
               {batch.status === 'pending_approval' && (

@@ -18,7 +18,7 @@ import { SuperBatches } from './SuperBatches'
 import { SuperFunds } from './SuperFunds'
 import { pendingAccrualsQuery, superRegistrationQuery, type PendingAccrual } from './superData'
 import { SuperPaymentsDisclosure } from './SuperPaymentsDisclosure'
-import { useFundList } from './useFundList'
+import { saveFundList } from './saveFundList'
 import { useSuperPayments } from './useSuperPayments'
 
 const currencyOf = ({ run }: PendingAccrual) => run.currency ?? 'AUD'
@@ -87,7 +87,6 @@ type AccrualsProps = { currency: string; accruals: PendingAccrual[]; isActive: b
 function Accruals({ currency, accruals, isActive }: AccrualsProps) {
   const { t, i18n } = useTranslation('payroll')
   const { create } = useSuperPayments()
-  const saveList = useFundList()
   const [without, setWithout] = useState<ReadonlySet<string>>(new Set())
   const title = [t('super.pending', 'Waiting for payment'), currency !== 'AUD' && currency]
     .filter(Boolean)
@@ -104,7 +103,7 @@ function Accruals({ currency, accruals, isActive }: AccrualsProps) {
     <section aria-label={title}>
       <div className="mb-2 flex items-center gap-3">
         <h2 className="flex-1 text-sm font-semibold">{title}</h2>
-        <Button icon={Download} loading={false} disabled={chosen.length === 0} onClick={() => saveList(chosen)}>
+        <Button icon={Download} loading={false} disabled={chosen.length === 0} onClick={() => saveFundList(chosen)}>
           {t('super.list', 'Download list')}
         </Button>
         <Button
