@@ -35,8 +35,10 @@ export function LastDayDialog({ members, isSaving, onSave, onClose }: Props) {
         onClick: () => onSave(day && endOfDay(day, time)),
       }}
     >
-      <DatePicker label={t('team.lastDay', 'Last day')} value={day} onChange={setDay} min={useToday()} />
-      <TimeField label={t('team.lastTime', 'Time')} value={time} onChange={setTime} disabled={!day} />
+      <div className="grid gap-4 sm:grid-cols-2">
+        <DatePicker label={t('team.lastDay', 'Last day')} value={day} onChange={setDay} min={useToday()} />
+        <TimeField label={t('team.lastTime', 'Time')} value={time} onChange={setTime} disabled={!day} />
+      </div>
     </Dialog>
   )
 }
