@@ -2,6 +2,8 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ArrowLeftRight, Check, Download, Plus } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingRateNote } from '~/modules/finance/services/MissingRateNote'
+import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { LedgerPage } from '~/modules/finance/services/LedgerPage'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
@@ -34,6 +36,12 @@ export function IntercompanyTransactions() {
     [query.data, worths],
   )
   const open = suggestedPairs.filter(({ a, b }) => a.status === 'pending' || b.status === 'pending')
+  const books = useBaseCurrency()
+  const unvalued = worths?.flatMap(({ id, worth }) => (worth ? [] : id)) ?? []
+  const paired = suggestedPairs.flatMap(({ a, b }) => [a.id, b.id])
+  const withoutRate = query.data?.find(
+    ({ id, status }) => status === 'pending' && unvalued.includes(id) && !paired.includes(id),
+  )
   const match = useMutation({
     mutationFn: markMatched,
     meta: { failureTitle: t('between.notMatched', 'The pair could not be marked') },
@@ -115,6 +123,9 @@ export function IntercompanyTransactions() {
               <h2 className="text-sm font-semibold">{t('between.all', 'All transactions')}</h2>
               <IconButton icon={Download} label={t('between.export', 'Export as CSV')} onClick={save} />
             </div>
+            {withoutRate && (
+              <MissingRateNote currency={withoutRate.currency} books={books} day={withoutRate.transaction_date} />
+            )}
             <ul className="border-t" aria-label={t('between.all', 'All transactions')}>
               {all.map((transaction) => (
                 <li

@@ -1,12 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { Percent } from 'lucide-react'
-import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { MissingRateNote } from '~/modules/finance/services/MissingRateNote'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
-import { rateAddress } from '~/modules/finance/services/postings'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
@@ -94,18 +92,7 @@ export function SalesTaxScreen() {
 
 type RateProps = { currency: string; books: string; from: string; to: string; entityId: string | null }
 
-/** Why amounts stand by themselves, and where that is put right. */
 function MissingRate({ currency, books, from, to, entityId }: RateProps) {
-  const { t, i18n } = useTranslation('finance')
   const { data: day } = useQuery(dayWithoutRateQuery(useWorkspaceId(), currency, from, to, entityId))
-  return (
-    <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
-      {t('salesTax.noRate', 'These amounts stand by themselves, as the exchange rate of their days is missing.')}{' '}
-      {day && (
-        <Link to={rateAddress(currency, day, books)} className="text-primary-text underline">
-          {t('salesTax.addRate', 'Add the one for {{day}}', { day: writeDay(day, i18n.language) })}
-        </Link>
-      )}
-    </p>
-  )
+  return <MissingRateNote {...{ currency, books, day }} />
 }
