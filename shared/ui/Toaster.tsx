@@ -112,10 +112,32 @@ function nameOf(id: string): string {
   return name
 }
 
+/** Tells when it has become higher or lower. */
+function SizedCard({ card, onResize }: { card: ReactElement; onResize: () => void }) {
+  const follow = (element: HTMLDivElement | null) => {
+    let height = element?.offsetHeight
+    const watching = new ResizeObserver(() => {
+      if (element?.offsetHeight === height) return
+      height = element?.offsetHeight
+      onResize()
+    })
+    if (element) watching.observe(element)
+    return () => watching.disconnect()
+  }
+  return <div ref={follow}>{card}</div>
+}
+
 /** Shows a card of its own among the toasts, until it is taken away: for work that goes on over several pages. */
 export function addCard(id: string, card: ReactElement): void {
   openHost()
-  stack.custom(() => card, { id: nameOf(id), duration: Infinity, unstyled: true, dismissible: false })
+  const name = nameOf(id)
+  // The stack measures what it is given anew, and makes room for it.
+  const show = () => {
+    if (names.get(id) !== name) return
+    const sized = () => <SizedCard card={card} onResize={show} />
+    stack.custom(sized, { id: name, duration: Infinity, unstyled: true, dismissible: false })
+  }
+  show()
 }
 
 /** Room for a toast of four lines above a dialog. */
