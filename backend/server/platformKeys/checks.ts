@@ -1,6 +1,7 @@
 import { unreached } from '~/backend/server/mail/unreached'
 import { createTransport } from 'nodemailer'
 import { sendOutside } from '~/backend/server/connections/sendOutside'
+import { aiAddress } from './aiAddress'
 
 /** Without an answer nothing is known of the key itself. */
 export type Verdict = { status: 'valid' | 'invalid' | 'unreached'; note?: string }
@@ -16,7 +17,7 @@ const basic = (name: string, password = '') => `Basic ${Buffer.from(`${name}:${p
 /** The smallest question to each service that asks for its key. */
 const questions: Record<string, () => Ask> = {
   ai: () => ({
-    url: `${setting('AI_GATEWAY_URL').replace(/\/$/, '')}/v1/models`,
+    url: `${aiAddress(setting('AI_GATEWAY_URL'))}/v1/models`,
     headers: { authorization: `Bearer ${setting('AI_GATEWAY_KEY')}` },
   }),
   elevenlabs: () => ({

@@ -4,6 +4,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { atWork } from '~/backend/server/functions/atWork'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limits, spendToday } from '~/backend/server/limits'
+import { aiAddress } from '~/backend/server/platformKeys/aiAddress'
 import { chatPaths, defaultModel } from '~/packages/core/ai/chatStyles'
 import { usedUpCode, usedUpForToday } from '~/packages/core/ai/gatewayErrors'
 import { aiFlag, type FeatureFlag, isFeatureOn } from '~/packages/core/rights/featureFlags'
@@ -51,7 +52,8 @@ export function providerFor(
   feature?: string,
   asked: Partial<Pick<AiUse, 'userId' | 'step' | 'application'>> = {},
 ): Provider | undefined {
-  const { AI_GATEWAY_URL: address, AI_GATEWAY_KEY: key = '', AI_GATEWAY_MODEL: model = '' } = process.env
+  const { AI_GATEWAY_KEY: key = '', AI_GATEWAY_MODEL: model = '' } = process.env
+  const address = aiAddress(process.env.AI_GATEWAY_URL)
   if (!address) return undefined
   const count = (tokens: number, most: number) =>
     spendToday(database, 'aiInDay', workspaceId ?? ownAccount, tokens, most)
@@ -60,7 +62,7 @@ export function providerFor(
   const use = randomUUID()
   const [userId, name] = [asked.userId ?? asks?.personId ?? null, feature ?? asks?.name ?? 'ai']
   return {
-    address: address.replace(/\/$/, ''),
+    address,
     key,
     model,
     async spend(tokens) {

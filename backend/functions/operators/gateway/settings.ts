@@ -1,6 +1,7 @@
 import { hasVoiceService } from '~/backend/functions/phones/agents/voiceService'
 import { longestAnswer, longestPrompt, modelFor, namedModels } from '~/backend/functions/core/ai/models'
 import { hasProvider, tokensInDay } from '~/backend/functions/core/ai/provider'
+import { aiAddress } from '~/backend/server/platformKeys/aiAddress'
 import { defaultModel, usualModels } from '~/packages/core/ai/chatStyles'
 import { type GatewayCall, requestsPerMinute, requireOperator } from './asker'
 import { recordingMegabytes } from './ask'
@@ -45,13 +46,14 @@ const longestProbe = 10_000
 /** Whether the provider answers at this moment, and how fast. */
 export async function probe(call: GatewayCall) {
   requireOperator(call)
-  const { AI_GATEWAY_URL: address, AI_GATEWAY_KEY: key = '' } = process.env
+  const { AI_GATEWAY_KEY: key = '' } = process.env
+  const address = aiAddress(process.env.AI_GATEWAY_URL)
   if (!address) return { provider: 'unknown' as const }
   const [history] = await call.backend.database.query<{ since: string | null }>(
     `select (coalesce(max(day) filter (where failures > 0), min(day) - 1) + 1)::text as since from internal.ai_sums where day > current_date - 90`,
   )
   const start = performance.now()
-  const answer = await fetch(`${address.replace(/\/$/, '')}/v1/models`, {
+  const answer = await fetch(`${address}/v1/models`, {
     headers: { authorization: `Bearer ${key}`, 'x-api-key': key },
     signal: AbortSignal.timeout(longestProbe),
   }).catch(() => undefined)
