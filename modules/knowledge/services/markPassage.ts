@@ -18,16 +18,29 @@ function lettersOf(box: Element): { letters: string; places: Place[] } {
   return { letters, places }
 }
 
+const lettersIn = (words: string) => words.replace(isSign, '')
+
+/** Where a passage begins: lines that recur, such as "Please note", say it only together with the others, or with the longest. */
+function startOf(letters: string, passage: string): number {
+  const whole = lettersIn(passage)
+  const lines = passage.split('\n').map(lettersIn)
+  const found = [whole, ...lines.sort((one, other) => other.length - one.length)].find((line) => letters.includes(line))
+  return found ? letters.indexOf(found) - whole.indexOf(found) : 0
+}
+
 /** Where the lines of a passage stand within. */
 export function rangesOfPassage(box: Element, passage: string): Range[] {
   const { letters, places } = lettersOf(box)
+  let from = startOf(letters, passage)
   return passage.split('\n').flatMap((line) => {
     // Of a row the passage has the title, and then its cells in words of their own.
     const wanted = [line, line.split(': ')[0] ?? '']
-      .map((words) => words.replace(isSign, ''))
+      .map(lettersIn)
       .find((words) => words.length > 2 && letters.includes(words))
     if (!wanted) return []
-    const at = letters.indexOf(wanted)
+    const next = letters.indexOf(wanted, from)
+    const at = next < 0 ? letters.indexOf(wanted) : next
+    if (next >= 0) from = next + wanted.length
     const first = places[at]
     const last = places[at + wanted.length - 1]
     if (!first || !last) return []
