@@ -58,7 +58,9 @@ export const CustomerFrame = ({ title, workspace, color, look, actions, isPublic
     <Colors color={color ?? workspace.color} isSample={isSample} />
     <header className="flex h-14 shrink-0 items-center gap-2 border-b bg-card px-4 md:px-6">
       {look?.hasLogo !== false && <Logo workspace={workspace} own={look?.logo} />}
-      <p className="min-w-0 flex-1 truncate text-sm font-semibold">{look?.hasName === false ? null : workspace.name}</p>
+      <p className="min-w-0 flex-1 truncate text-sm font-semibold">
+        {look?.hasName === false ? null : <bdi>{workspace.name}</bdi>}
+      </p>
       {actions}
     </header>
     {children}

@@ -19,7 +19,9 @@ export function SharedBar({ design, children }: { design: Props; children?: Reac
           address ? 'flex-col sm:flex-row sm:items-baseline sm:gap-2' : 'items-baseline gap-2',
         )}
       >
-        <h1 className="truncate text-sm font-medium">{name}</h1>
+        <h1 className="truncate text-sm font-medium">
+          <bdi>{name}</bdi>
+        </h1>
         <p className={classes('truncate text-xs text-muted-foreground', !address && 'hidden sm:block')}>
           {owner && address ? (
             <a href={`/p/by/${address}`} className="hover:text-foreground hover:underline">
@@ -28,7 +30,7 @@ export function SharedBar({ design, children }: { design: Props; children?: Reac
           ) : owner ? (
             t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace: workspace.name })
           ) : (
-            workspace.name
+            <bdi>{workspace.name}</bdi>
           )}
         </p>
       </div>

@@ -88,6 +88,8 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
   const isPaid = status === 'paid'
   const isVoided = status === 'voided' || status === 'cancelled'
   const name = seller?.legal_name || seller?.entity_name || workspace.name
+  // Another company of the workspace writes in its own name.
+  const shown = { ...workspace, name: seller && !seller.is_primary ? seller.entity_name : workspace.name }
   const town = jsonObject(seller?.address ?? null).city
   const bank = jsonObject(invoice.data.bank)
   const email = seller?.email || joined(jsonObject(invoice.data.details).email)
@@ -159,7 +161,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
   return (
     <CustomerFrame
       title={`${isCredit ? t('creditNote', 'Credit note') : t('invoice', 'Invoice')} ${paper.number ?? ''}`}
-      workspace={workspace}
+      workspace={shown}
       actions={
         <>
           <IconButton
