@@ -3,7 +3,7 @@ import { Ban, CircleCheck, HandCoins, Trash2, TriangleAlert, Wrench } from 'luci
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
-import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { useCompanyOf } from '~/shared/companies/useCompanyOf'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
@@ -41,7 +41,7 @@ function AssetPage({ asset }: { asset: Asset }) {
   const queryClient = useQueryClient()
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
-  const { selectedEntityId } = useSelectedEntity()
+  const selectedEntityId = useCompanyOf(asset)
   const { canEdit } = useAssetRights()
   const { update, remove } = useAssetChanges()
   const [opened, setOpened] = useState<'service' | 'broken' | 'sell' | 'dispose'>()

@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { billList, billStates, isPayable } from '~/modules/finance/services/bills/bills'
 import { PageSection } from '~/modules/finance/services/PageSection'
-import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { useCompanyOf } from '~/shared/companies/useCompanyOf'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
@@ -42,7 +42,7 @@ function BillPage({ bill }: { bill: WholeBill }) {
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const today = useToday()
-  const { selectedEntityId } = useSelectedEntity()
+  const selectedEntityId = useCompanyOf(bill)
   const { canEdit } = useBillRights()
   const { approve, cancel, remove } = useBills()
   const [opened, setOpened] = useState<'pay' | 'void' | 'delete' | 'ask'>()

@@ -15,7 +15,7 @@ import {
 import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
-import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { useCompanyOf } from '~/shared/companies/useCompanyOf'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
@@ -78,7 +78,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const today = useToday()
-  const { selectedEntityId } = useSelectedEntity()
+  const selectedEntityId = useCompanyOf(invoice)
   const { lists, editorOf } = useSalesPlace()
   const { canEdit, keepsBooks } = useInvoiceRights()
   const { approve, post } = useInvoiceActions()

@@ -4,7 +4,7 @@ import { useContext, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { entryAddress, ledgerQueries, reverseJournalEntry } from '~/modules/finance/services/postings'
-import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { useCompanyOf } from '~/shared/companies/useCompanyOf'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
@@ -36,7 +36,7 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  const { selectedEntityId } = useSelectedEntity()
+  const selectedEntityId = useCompanyOf(entry)
   const today = useToday()
   const canEdit = useModuleAccess().canAccess('finance', 'contribute')
   const [isCorrecting, setCorrecting] = useState(false)

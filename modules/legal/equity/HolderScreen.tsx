@@ -19,7 +19,8 @@ import { HolderDetails } from './HolderDetails'
 import { LineKind } from './LineKind'
 import { TransactionDialog, type TransactionStart } from './TransactionDialog'
 import { useAskToDeleteHolders } from './useAskToDeleteHolders'
-import { useCompanyOf, useEquityRights, useShareFormat } from './useEquity'
+import { useEquityRights, useShareFormat } from './useEquity'
+import { useCompanyOf } from '~/shared/companies/useCompanyOf'
 import { useStakeholderChanges } from './useEquityRecords'
 
 export function HolderScreen() {

@@ -13,7 +13,8 @@ import { ClassHolders } from './ClassHolders'
 import { classList } from './equity'
 import { classQuery, type ShareClass } from './equityData'
 import { RemoveClass } from './RemoveClass'
-import { useCompanyOf, useEquityRights, useRegister } from './useEquity'
+import { useEquityRights, useRegister } from './useEquity'
+import { useCompanyOf } from '~/shared/companies/useCompanyOf'
 import { useShareClassChanges } from './useEquityRecords'
 
 export function ShareClassScreen() {

@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useEffect } from 'react'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { LegalEntity } from '~/shared/companies/companies'
@@ -51,16 +50,6 @@ export function useRegister() {
     classes,
     totals: classes.data && companyShares(classes.data),
   }
-}
-
-/** Whoever opens a record by a link goes on in its company. */
-export function useCompanyOf({ entity_id }: { entity_id: string | null }) {
-  const { selectedEntityId, setSelectedEntityId, isLoading } = useSelectedEntity()
-  const isElsewhere = !isLoading && entity_id !== null && entity_id !== selectedEntityId
-  useEffect(() => {
-    if (isElsewhere) setSelectedEntityId(entity_id)
-    // oxlint-disable-next-line react-hooks/exhaustive-deps -- only when the record is opened: then the person may choose another one
-  }, [entity_id, isLoading])
 }
 
 /** What a share of the chosen company is worth, and by what. */

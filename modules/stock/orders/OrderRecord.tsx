@@ -6,7 +6,7 @@ import { useNavigate } from 'react-router'
 import { sellerSteps, storedSellerStates, type OrderKind } from '~/shared/stock/erpStates'
 import { useStockRights } from '~/shared/stock/useStockRights'
 import { PageSection } from '~/modules/finance/services/PageSection'
-import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { useCompanyOf } from '~/shared/companies/useCompanyOf'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
@@ -52,7 +52,7 @@ export function OrderRecord({
   const queryClient = useQueryClient()
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
-  const { selectedEntityId } = useSelectedEntity()
+  const selectedEntityId = useCompanyOf(order)
   const { canEdit } = useStockRights()
   const print = usePrintOrder()
   const { id, status, number, notes } = order

@@ -7,7 +7,7 @@ import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
 import { usePrintDocument } from '~/modules/finance/invoices/usePrintDocument'
 import { ShortDay } from '~/modules/finance/services/cells'
 import { CustomerProperties } from '~/shared/customers/CustomerProperties'
-import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { useCompanyOf } from '~/shared/companies/useCompanyOf'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -49,7 +49,7 @@ function CreditNotePage({ credit }: { credit: CreditNote }) {
   const queryClient = useQueryClient()
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
-  const { selectedEntityId } = useSelectedEntity()
+  const selectedEntityId = useCompanyOf(credit)
   const { canEdit, keepsBooks } = useInvoiceRights()
   const [params, setParams] = useSearchParams()
   const print = usePrintDocument()

@@ -4,7 +4,7 @@ import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { CustomerProperties } from '~/shared/customers/CustomerProperties'
-import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { useCompanyOf } from '~/shared/companies/useCompanyOf'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { RecordPage } from '~/shared/records/RecordPage'
@@ -59,7 +59,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const today = useToday()
-  const { selectedEntityId } = useSelectedEntity()
+  const selectedEntityId = useCompanyOf(quote)
   const { lists, editorOf } = useSalesPlace()
   const { canEdit } = useInvoiceRights()
   const { send, accept, remove } = useQuoteActions()
