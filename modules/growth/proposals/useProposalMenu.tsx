@@ -40,6 +40,8 @@ export function useProposalMenu(proposal: WholeProposal) {
     meta: { failureTitle: t('notTakenBack', 'It could not be taken back') },
   })
   const state = proposalStatus(proposal.status)
+  // Whoever has declined it waits for no link.
+  const onTakeBack = () => (state === 'declined' ? takeBack.mutate() : setAsks('take back'))
   const menu = (
     <MoreMenu
       entries={[
@@ -49,7 +51,7 @@ export function useProposalMenu(proposal: WholeProposal) {
           state !== 'signed' && {
             label: t('takeBack', 'Take back to change it'),
             icon: PencilLine,
-            onSelect: () => setAsks('take back'),
+            onSelect: onTakeBack,
           },
         canEdit && state !== 'signed' && 'line',
         canEdit &&
@@ -86,5 +88,5 @@ export function useProposalMenu(proposal: WholeProposal) {
       )}
     </>
   )
-  return { menu, questions, canTakeBack: canEdit && state !== 'signed', onTakeBack: () => setAsks('take back') }
+  return { menu, questions, canTakeBack: canEdit && state !== 'signed', onTakeBack }
 }
