@@ -1,5 +1,5 @@
 import { countryCode } from '~/packages/core/countries'
-import { addressed } from '~/packages/core/people/addressed'
+import { addressed, personBeside } from '~/packages/core/people/addressed'
 import { addressLine } from '~/packages/core/people/addressLines'
 import { letterTag } from '~/packages/core/languages/letterIn'
 import { translations } from '~/packages/core/translations'
@@ -157,7 +157,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     address_line_1: details.address_line1,
     address_line_2: details.address_line2,
   }
-  const person = contact?.full_name || undefined
+  const person = personBeside(customer?.name, contact?.full_name)
   const name = person ? addressed(person, 'person', language) : addressed(customer?.name ?? '', 'company', language)
   const recipient = {
     ...contact,

@@ -204,6 +204,8 @@ it('addresses companies and people as Japanese papers do', () => {
   expect(draw({ customer, language: 'ja' })).toBe('|株式会社みどり 御中')
   expect(draw({ customer, contact: { full_name: '山田 花子' }, language: 'ja' })).toBe('株式会社みどり|山田 花子 様')
   expect(draw({ customer, language: 'en' })).toBe('|株式会社みどり')
+  // A mail of the company itself made this contact.
+  expect(draw({ customer, contact: { full_name: customer.name }, language: 'ja' })).toBe('|株式会社みどり 御中')
 })
 
 it('says on an order form where the goods go, as whoever ordered wrote it', () => {

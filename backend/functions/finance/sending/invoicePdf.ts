@@ -10,7 +10,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { taxesOf } from '~/packages/core/documents/taxes'
-import { addressed } from '~/packages/core/people/addressed'
+import { addressed, personBeside } from '~/packages/core/people/addressed'
 import { addressLines } from '~/packages/core/people/addressLines'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
@@ -67,7 +67,7 @@ export async function invoicePdf(
   ]
   const isOfContact = !isPlace(ofCompany) && !paper.company?.headquarters && (isPlace(ofContact) || !ofCompany.country)
   const place = isOfContact ? ofContact : ofCompany
-  const person = paper.contact?.full_name
+  const person = personBeside(paper.company?.name, paper.contact?.full_name)
   const customer = written(
     person ? paper.company?.name : addressed(paper.company?.name ?? '', 'company', language),
     addressed(person ?? '', 'person', language),
