@@ -33,7 +33,7 @@ export async function* readChatAnswer(
 ): AsyncGenerator<{ text?: string; usage?: TokenUsage }> {
   let usage: TokenUsage | undefined
   for await (const line of readStreamLines(body)) {
-    const text = parseGatewaySseLine(line, style)
+    const text = await parseGatewaySseLine(line, style)
     const counted = line.includes('"usage"') ? usageIn(line, usage) : usage
     if (text || counted !== usage) yield { text, usage: counted }
     usage = counted

@@ -24,7 +24,7 @@ export async function* askKnowledge(body: Ask, signal: AbortSignal): AsyncGenera
   await ensureGatewayOk(answer, 'The answer could not be written')
   if (!answer.body) return
   for await (const line of readStreamLines(answer.body)) {
-    const piece = headOf(line) ?? parseGatewaySseLine(line, 'completions')
+    const piece = headOf(line) ?? (await parseGatewaySseLine(line, 'completions'))
     if (piece) yield piece
   }
 }

@@ -1,8 +1,9 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
+import { refusalWords } from '~/packages/db/refusalWords'
 import { createAIGatewayClient } from './aiGatewayClient'
 import { chatBody, completionOf } from './chatStyles'
-import { ensureGatewayOk, mapProxyError, NoAIProviderError, usedUpCode } from './gatewayErrors'
+import { ensureGatewayOk, mapProxyError, NoAIProviderError, usedUpCode, usedUpForToday } from './gatewayErrors'
 import { readGatewayStream } from './gatewayStream'
 
 const gateway = createAIGatewayClient()
@@ -69,6 +70,14 @@ it('ends a stream with the error that it tells', async () => {
   const text = 'data: {"type":"error","error":{"type":"overloaded_error","message":"Busy"}}\n'
   const reading = gather(readGatewayStream(streamOf(text, 99), 'anthropic'))
   await expect(reading).rejects.toMatchObject({ message: 'Busy', type: 'overloaded_error', status: 0 })
+})
+
+it('tells in the language of the reader what was refused after the answer had begun', async () => {
+  refusalWords.translate = async (english) => `(de) ${english}`
+  const text = `data: ${JSON.stringify({ error: { message: usedUpForToday } })}\n`
+  const reading = gather(readGatewayStream(streamOf(text, 99), 'completions'))
+  await expect(reading).rejects.toMatchObject({ message: `(de) ${usedUpForToday}`, isForToday: true })
+  delete refusalWords.translate
 })
 
 it('tells a refusal of the gateway from one of the proxy', async () => {

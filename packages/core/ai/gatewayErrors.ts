@@ -53,7 +53,7 @@ const readRefusal = async (answer: Response): Promise<Refusal> =>
     .catch(() => null)) ?? {}
 
 /** In the language of the reader, where the sentence is known. */
-const told = async (words: string) => (await refusalWords.translate?.(words).catch(() => words)) ?? words
+export const told = async (words: string) => (await refusalWords.translate?.(words).catch(() => words)) ?? words
 
 /** Throws what the gateway refused, in its own words where it has any. */
 export async function ensureGatewayOk(answer: Response, fallback: string): Promise<void> {

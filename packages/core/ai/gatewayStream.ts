@@ -1,6 +1,6 @@
 import { iterateStream } from '~/packages/core/boot/streamIteration'
 import type { ChatStyle } from './chatStyles'
-import { AIGatewayError } from './gatewayErrors'
+import { AIGatewayError, AIRateLimitError, told, usedUpCode, usedUpForToday } from './gatewayErrors'
 
 type StreamEvent = {
   type?: string
@@ -20,13 +20,17 @@ function eventOf(line: string): StreamEvent | undefined {
   }
 }
 
+/** What was refused after the answer had begun. */
+async function refusalOf({ message = 'Stream error', type = 'stream_error' }: NonNullable<StreamEvent['error']>) {
+  const words = await told(message)
+  return message === usedUpForToday ? new AIRateLimitError(words, usedUpCode) : new AIGatewayError(words, 0, type)
+}
+
 /** The piece of text in one line of a streamed answer, if it holds any. */
-export function parseGatewaySseLine(line: string, style: ChatStyle): string | undefined {
+export async function parseGatewaySseLine(line: string, style: ChatStyle): Promise<string | undefined> {
   const event = eventOf(line)
   if (!event) return undefined
-  if (style === 'anthropic' ? event.type === 'error' : event.error) {
-    throw new AIGatewayError(event.error?.message || 'Stream error', 0, event.error?.type || 'stream_error')
-  }
+  if (style === 'anthropic' ? event.type === 'error' : event.error) throw await refusalOf(event.error ?? {})
   const piece = style === 'anthropic' ? event.delta?.text : event.choices?.[0]?.delta?.content
   return piece || undefined
 }
@@ -46,7 +50,7 @@ export async function* readStreamLines(body: ReadableStream<Uint8Array>): AsyncG
 /** The text of a streamed answer, as it is written. Whoever stops reading ends the request. */
 export async function* readGatewayStream(body: ReadableStream<Uint8Array>, style: ChatStyle): AsyncGenerator<string> {
   for await (const line of readStreamLines(body)) {
-    const piece = parseGatewaySseLine(line, style)
+    const piece = await parseGatewaySseLine(line, style)
     if (piece) yield piece
   }
 }
