@@ -5,10 +5,11 @@ import { writeMoney } from '~/shared/ui/money'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { splitSums, type Sums } from './sums'
 
-/** Writes a sum in the currency of the workspace, and those in others by themselves. */
-export function useWriteSums() {
+/** Writes a sum in the currency of the workspace, or of the company whose sums they are, and those in others by themselves. */
+export function useWriteSums(own?: string) {
   const { i18n } = useTranslation()
-  const preferred = useWorkspaceCurrency()
+  const usual = useWorkspaceCurrency()
+  const preferred = own ?? usual
   return (sums: Sums) => {
     const { main, others } = splitSums(sums, preferred)
     const write = ([currency, amount]: [string, number]) => writeMoney(amount, currency, i18n.language)
@@ -30,9 +31,9 @@ function OtherCurrencies({ others, children }: { others: string[]; children: str
 }
 
 /** A sum above a list, with a word about those in other currencies. */
-export function useSumFigure() {
+export function useSumFigure(own?: string) {
   const { t } = useTranslation('crm')
-  const writeSums = useWriteSums()
+  const writeSums = useWriteSums(own)
   return (label: string, sums: Sums | undefined): Figure => {
     if (!sums) return { label, value: undefined, isAmount: true }
     const { amount, others } = writeSums(sums)

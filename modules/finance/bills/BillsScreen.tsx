@@ -1,3 +1,4 @@
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck, Download, Plus, Receipt, Repeat2 } from 'lucide-react'
 import { useState } from 'react'
@@ -138,7 +139,7 @@ function countStates(sums: BillSum[]): Partial<Record<'all' | BillState, number>
 /** What is owed, and how much of it is late. Each currency by itself. */
 function BillFigures({ sums }: { sums: BillSum[] | undefined }) {
   const { t } = useTranslation('bills')
-  const sumFigure = useSumFigure()
+  const sumFigure = useSumFigure(useBooksCurrency())
   const sumOf = (...states: BillState[]) => {
     if (!sums) return undefined
     const found: Record<string, number> = {}

@@ -1,3 +1,4 @@
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSumFigure } from '~/shared/records/MoneySums'
 import { dateOf } from '~/shared/ui/days'
@@ -10,7 +11,7 @@ import type { InvoiceSummary } from './sumInvoices'
 export function InvoiceFigures({ figures }: { figures: InvoiceSummary | undefined }) {
   const { t, i18n } = useTranslation('sales')
   const today = useToday()
-  const sumFigure = useSumFigure()
+  const sumFigure = useSumFigure(useBooksCurrency())
   const month = dateOf(today).toLocaleDateString(i18n.language, { month: 'long' })
   const late = sumFigure(t('invoices.pastDue', 'Past due'), figures?.pastDue)
   const paid = sumFigure(t('invoices.paidIn', 'Paid in {{month}}', { month }), figures?.paidThisMonth)

@@ -1,3 +1,4 @@
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCashPosition } from '~/modules/finance/services/cashPosition'
@@ -77,7 +78,7 @@ export function FinanceScreen() {
 function CashCard() {
   const { t } = useTranslation('reports')
   const position = useCashPosition()
-  const writeSums = useWriteSums()
+  const writeSums = useWriteSums(useBooksCurrency())
   return (
     <Card title={t('cashPosition', 'Cash Position')} open={{ href: '/finance/bank', label: t('nav:bank', 'Bank') }}>
       <QueryView query={position} size="panel" errorTitle={t('cashFailed', 'The cash position could not be loaded')}>

@@ -30,7 +30,7 @@ export function PlanningScreen() {
   const currency = useBooksCurrency()
   const position = useCashPosition()
   const forecast = useQuery(latestForecastQuery(workspaceId, selectedEntityId))
-  const sumFigure = useSumFigure()
+  const sumFigure = useSumFigure(useBooksCurrency())
   const kinds = useBudgetKinds()
   const [opened, setOpened] = useState<'budget' | 'people'>()
   const close = () => setOpened(undefined)

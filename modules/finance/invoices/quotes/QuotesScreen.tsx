@@ -1,3 +1,4 @@
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useQuery } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -35,7 +36,7 @@ export function QuotesScreen() {
   const page = useQuery(quotesPageQuery(workspaceId, today, state, selectedEntityId))
   const { data: sums } = useQuery(quoteSumsQuery(workspaceId, today, selectedEntityId))
   const columns = useQuoteColumns()
-  const sumFigure = useSumFigure()
+  const sumFigure = useSumFigure(useBooksCurrency())
   const figure = (label: string, wanted: QuoteState) => {
     const amounts: Sums = {}
     for (const row of sums ?? []) if (row.state === wanted) addTo(amounts, row.currency, row.amount)

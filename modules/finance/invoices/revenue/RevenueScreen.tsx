@@ -1,3 +1,4 @@
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ChartNoAxesGantt, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -31,7 +32,7 @@ export function RevenueScreen() {
   const schedules = useQuery(revenueSchedulesQuery(useWorkspaceId(), selectedEntityId))
   const { keepsBooks } = useInvoiceRights()
   const [isNew, setNew] = useState(false)
-  const sumFigure = useSumFigure()
+  const sumFigure = useSumFigure(useBooksCurrency())
   const [earned, deferred]: [Sums, Sums] = [{}, {}]
   for (const schedule of schedules.data ?? []) {
     const now = earnedOn(schedule, today)
