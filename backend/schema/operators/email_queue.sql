@@ -18,7 +18,7 @@ begin
       when m.message -> 'headers' ? 'list-unsubscribe' then 'campaign' when m.message -> 'headers' ? 'from' then 'company' else 'notice' end,
     case when m.message -> 'isOfPlatform' = 'true' then m.message ->> 'subject' end, m.message -> 'headers' ->> 'from', m.recipient, w.id, w.name,
     m.sent_at, m.handed_at, coalesce(m.failure, j.last_error,
-      case when m.state = 'queued' and j.id is null then 'No mail server is connected' end)
+      case when m.state = 'queued' and j.id is null then 'No mail server was connected then' end)
   from mails m
   left join internal.jobs j on m.state = 'queued' and j.name in ('hand-over-mail', 'hand-over-account-mail') and j.payload ->> 'id' = m.id::text
   left join mail_messages l on l.id = m.mail_id
