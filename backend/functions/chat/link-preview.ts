@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
+import { openPublic } from '~/backend/functions/core/fetching/openPublic'
 import { readStart } from '~/backend/functions/core/fetching/readStart'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { isOtherHost } from '~/backend/server/sites/siteHost'
@@ -10,10 +11,15 @@ const mostBytes = 1_000_000
 const mostTime = 5000
 
 /** Websites and their pictures may stand at our own address, of which all else is closed to previews. */
-function openPage(address: string, home: string) {
+async function openPage(address: string, home: string) {
   const url = new URL(address)
   const isOwn = !isOtherHost(url, home) && /^\/(sites|storage\/v1\/object\/public)\//.test(url.pathname)
-  return isOwn ? fetchPublicFile(new URL(url.pathname + url.search, home).href, () => true) : fetchPublicFile(address)
+  if (!isOwn) return fetchPublicFile(address)
+  const answer = await openPublic(new URL(url.pathname + url.search, home), { headers: {} }, () => true)
+  if (answer.statusCode === 200) return answer
+  // Where it leads on may be within this machine's network.
+  answer.destroy()
+  throw new FunctionProblem(502, 'The other site cannot be reached')
 }
 
 /** The first megabyte of an address, as far as it arrives in time. */
