@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { expect, it } from 'vitest'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { translations } from '~/packages/core/translations'
-import { payslipPdf } from './payslipPdf'
+import { type PayingEntity, payslipPdf } from './payslipPdf'
 
 const fromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
 const slip = {
@@ -22,14 +22,28 @@ const slip = {
   year_net: null,
 }
 
-it.each(['NO', 'US'])('keeps the foot of a pay slip on the paper of %s', async (country) => {
-  const company = { entityName: 'Halden', address: { country } }
-  const made = await payslipPdf(company, [slip], { language: 'en', t: translations.writeIn('en') }, fromDisk)
+/** What the paper says, and how high above its edge. */
+async function textsOf(company: PayingEntity, language: string) {
+  const made = await payslipPdf(company, [slip], { language, t: translations.writeIn(language) }, fromDisk)
   supplyPromiseFactory()
   const { getDocument } = await import('pdfjs-dist/legacy/build/pdf.mjs')
   const file = await getDocument({ data: new Uint8Array(await made.arrayBuffer()) }).promise
   const { items } = await (await file.getPage(1)).getTextContent()
-  const foot = items.flatMap((item) => ('str' in item && item.str.includes('Page 1') ? [item.transform[5]] : []))
+  return items.flatMap((item) => ('str' in item ? [{ text: item.str, y: Number(item.transform[5]) }] : []))
+}
+
+it.each(['NO', 'US'])('keeps the foot of a pay slip on the paper of %s', async (country) => {
+  const texts = await textsOf({ entityName: 'Halden', address: { country } }, 'en')
+  const foot = texts.flatMap(({ text, y }) => (text.includes('Page 1') ? [y] : []))
   expect(foot).toEqual([expect.any(Number)])
   expect(foot[0]).toBeGreaterThan(20)
+})
+
+it.each([
+  ['Norway', 'Norge'],
+  ['Delaware, USA', 'Delaware, USA · Norge'],
+])('names the country of a company once, in the words of its reader: %s', async (jurisdiction, expected) => {
+  const texts = await textsOf({ entityName: 'Halden', jurisdiction, address: { country: 'NO' } }, 'no')
+  const places = texts.map(({ text }) => text).filter((text) => /Nor|Delaware/.test(text))
+  expect(places.join(' · ')).toBe(expected)
 })

@@ -1,5 +1,6 @@
 import { colon } from '~/packages/core/languages/colon'
 import { inCoins } from '~/packages/core/coins'
+import { readCountry } from '~/packages/core/countries'
 import { addressLine } from '~/packages/core/people/addressLines'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
 import type { Translate } from '~/packages/core/translations'
@@ -42,6 +43,9 @@ export async function drawEntityHeader(
   { t, language }: Words,
 ): Promise<number> {
   const { entityName, legalName, jurisdiction, taxId, address = {} } = entity
+  const tag = languageOfTag(language)
+  const place = addressLine(address, tag)
+  const law = readCountry(jurisdiction ?? '', tag)
   const [left, right] = [pdf.margin, pdf.width - pdf.margin]
   pdf.line(left, top, right, top, { color: blue, thickness: 1.5 })
   let y = top + 8
@@ -49,14 +53,14 @@ export async function drawEntityHeader(
   y += 6
   const legal = [
     legalName !== entityName && legalName,
-    jurisdiction,
+    // The address ends in its country.
+    !place.endsWith(law) && law,
     taxId && t('payroll:paper.taxId', 'Tax ID: {{id}}', { id: taxId }),
   ].filter(Boolean)
   if (legal.length > 0) {
     await pdf.text(legal.join('  ·  '), left, y, { size: 8, color: '#646464' })
     y += 4
   }
-  const place = addressLine(address, languageOfTag(language))
   if (place) {
     await pdf.text(place, left, y, { size: 7, color: '#787878' })
     y += 4
