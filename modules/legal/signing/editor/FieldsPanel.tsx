@@ -109,9 +109,7 @@ function FieldRow({ field }: { field: EnvelopeField }) {
   const title = field.label || t(label.key, label.english)
   const choose = () => {
     selected.set(field.id)
-    document
-      .querySelector(field.placementMode === 'inline' ? `[data-field="${field.id}"]` : `[data-page="${field.page}"]`)
-      ?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+    document.querySelector(`[data-field="${field.id}"]`)?.scrollIntoView({ block: 'center', behavior: 'smooth' })
   }
   return (
     <li

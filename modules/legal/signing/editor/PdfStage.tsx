@@ -144,6 +144,11 @@ function PlacedField({ field }: { field: EnvelopeField }) {
   const stored = { page, x, y, width, height }
   const [moved, setMoved] = useState<FieldBox>()
   const box = moved ?? stored
+  const place = useRef<HTMLDivElement>(null)
+  // Its settings open beside the pages, which become smaller.
+  useEffect(() => {
+    if (isSelected) place.current?.scrollIntoView({ block: 'nearest' })
+  }, [isSelected])
 
   const drag = (event: PointerEvent<HTMLElement>, isResizing: boolean) => {
     event.stopPropagation()
@@ -180,13 +185,15 @@ function PlacedField({ field }: { field: EnvelopeField }) {
   }
   return (
     <div
+      ref={place}
+      data-field={field.id}
       style={{
         left: `${box.x * 100}%`,
         top: `${box.y * 100}%`,
         width: `${box.width * 100}%`,
         height: `${box.height * 100}%`,
       }}
-      className="absolute"
+      className="absolute scroll-my-40"
     >
       <button
         type="button"
@@ -214,7 +221,9 @@ function PlacedField({ field }: { field: EnvelopeField }) {
         // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- a comfort of the mouse
         <span
           onPointerDown={(event) => drag(event, true)}
-          className="absolute -end-1.5 -bottom-1.5 size-3 cursor-nwse-resize touch-none rounded-full border-2 border-[white] bg-ring"
+          // A paper keeps its sides in every language.
+          style={{ right: -6 }}
+          className="absolute -bottom-1.5 size-3 cursor-nwse-resize touch-none rounded-full border-2 border-[white] bg-ring"
         />
       )}
     </div>
