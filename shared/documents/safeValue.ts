@@ -1,5 +1,6 @@
 import { readColor } from '~/packages/core/brand/readColor'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { keepStops } from '~/packages/core/languages/keepLatin'
 import type { Place } from './placeInMarkup'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 
@@ -11,7 +12,7 @@ const rightToLeft = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/
 
 /** Words as they stand in a paper. Hebrew and Arabic keep their own order beside others. */
 export const textValue = (text: string): string =>
-  rightToLeft.test(text) ? `<bdi>${escapeValue(text)}</bdi>` : escapeValue(text)
+  rightToLeft.test(text) ? `<bdi>${escapeValue(keepStops(text))}</bdi>` : escapeValue(text)
 
 /** An address from which a picture may come; empty for all others. */
 export function pictureAddress(text: string): string {
