@@ -30,6 +30,16 @@ it('reads back what was written for a word processor', async () => {
   expect(text.settings).toMatchObject({ size: 'a4', marginLeft: 1.5, footerRight: 'Page {{page}} of {{pages}}' })
 })
 
+it.each(['left', 'center', 'right'])('a picture that stands at the %s of its line stays there', async (position) => {
+  const image = '<img src="kiln.png" width="200" height="100">'
+  const picture = `<span data-image-wrapper="" data-wrap="inline" data-position="${position}">${image}</span>`
+  const pictures = new Map([['kiln.png', { data: new Uint8Array([1]), type: 'png' as const, width: 200, height: 100 }]])
+  const html = `<section><p>Kilns</p><p>${picture}</p></section>`
+  const settings = defaultPageSettings
+  const text = await read(await writeDocx({ title: 'Kiln', language: 'en', html, settings, pictures }))
+  expect(text.html).toContain(`data-wrap="inline" data-position="${position}"><img`)
+})
+
 it('keeps quotes with all that is in them, contents, captions and comments for whoever gets the file', async () => {
   const quote =
     '<blockquote><h2>Terms</h2><p>We <strong>pay</strong></p><ul><li><p>in time</p></li><li data-list-level="1"><p>or before</p></li></ul>' +

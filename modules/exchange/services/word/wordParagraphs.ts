@@ -47,7 +47,15 @@ export const noteOf = (kind: string, id: string): string => `word-${kind}-${id}`
 /** A unit of the file is 1/9525 of a pixel. */
 const fromUnits = (length: number | undefined) => Math.round((length ?? 0) / 9525)
 
-function readDrawing(drawing: Element, reading: WordReading, part: WordPart): { inline: string; boxes: string[] } {
+type Side = 'left' | 'center' | 'right'
+
+/** `side` is where the paragraph begins its lines: there stands a picture that goes along with the words. */
+function readDrawing(
+  drawing: Element,
+  reading: WordReading,
+  part: WordPart,
+  side: Side,
+): { inline: string; boxes: string[] } {
   const frame = childAt(drawing, 'inline') ?? childAt(drawing, 'anchor')
   const data = childAt(frame, 'graphic', 'graphicData')
   const extent = childAt(frame, 'extent')
@@ -67,14 +75,14 @@ function readDrawing(drawing: Element, reading: WordReading, part: WordPart): { 
     }
     const alt = childAt(frame, 'docPr')?.getAttribute('descr') ?? ''
     const size = pictures.length === 1 ? { width, height } : {}
-    return `<span data-image-wrapper=""${attributes(placeOf(frame))}><img${attributes({ src, alt, ...size })}></span>`
+    return `<span data-image-wrapper=""${attributes(placeOf(frame, side))}><img${attributes({ src, alt, ...size })}></span>`
   })
   return { inline: inline.join(''), boxes: [] }
 }
 
 /** How the text goes on beside a picture. */
-function placeOf(frame: Element | undefined) {
-  if (frame?.localName !== 'anchor') return { 'data-wrap': 'inline', 'data-position': 'left' }
+function placeOf(frame: Element | undefined, side: Side) {
+  if (frame?.localName !== 'anchor') return { 'data-wrap': 'inline', 'data-position': side }
   const align = childAt(frame, 'positionH', 'align')?.textContent ?? ''
   const position = /right|outside/.test(align) ? 'right' : align === 'center' ? 'center' : 'left'
   const isBeside = ['wrapSquare', 'wrapTight', 'wrapThrough'].some((name) => childAt(frame, name))
@@ -122,7 +130,7 @@ type Line = {
   caption?: { number: string }
 }
 
-function readInline(paragraph: Element, reading: WordReading, part: WordPart, heading: Heading): Line {
+function readInline(paragraph: Element, reading: WordReading, part: WordPart, side: Side, heading: Heading): Line {
   const { styles, fields, comments } = reading
   const line: Line = { pieces: [''], plain: '', boxes: [] }
   const add = (html: string) => void (line.pieces[line.pieces.length - 1] += html)
@@ -200,7 +208,7 @@ function readInline(paragraph: Element, reading: WordReading, part: WordPart, he
   }
 
   function addDrawing(drawing: Element): void {
-    const { inline, boxes } = readDrawing(drawing, reading, part)
+    const { inline, boxes } = readDrawing(drawing, reading, part, side)
     add(inline)
     line.boxes.push(...boxes)
   }
@@ -219,7 +227,7 @@ function readInline(paragraph: Element, reading: WordReading, part: WordPart, he
       }
       if (src)
         add(
-          `<span data-image-wrapper="" data-wrap="inline" data-position="left"><img${attributes({ src, width: sizeOf('width'), height: sizeOf('height') })}></span>`,
+          `<span data-image-wrapper="" data-wrap="inline" data-position="${side}"><img${attributes({ src, width: sizeOf('width'), height: sizeOf('height') })}></span>`,
         )
       else reading.miss(holder.localName === 'object' ? 'object' : 'picture')
     } else if (holder.localName === 'object') reading.miss('object')
@@ -312,7 +320,9 @@ export function readParagraph(paragraph: Element, reading: WordReading, part: Wo
   const outline = names.map((name) => /^heading (\d)$/.exec(name)?.[1]).find(Boolean)
   const isTitle = names[0] === 'title'
   const level = isTitle ? 1 : outline ? Math.min(4, Number(outline)) : undefined
-  const line = readInline(paragraph, reading, part, {
+  const align = (isSet(firstOf(from, 'bidi')) ? mirroredAligns : aligns)[valueOf(firstOf(from, 'jc')) ?? '']
+  const side = align === 'center' || align === 'right' ? align : 'left'
+  const line = readInline(paragraph, reading, part, side, {
     paragraphStyle: style,
     isHeading: level !== undefined,
     hasHouseLook: level !== undefined || /^(?:(?:foot|end)note text|caption|quote)$/.test(names[0] ?? ''),
@@ -339,7 +349,6 @@ export function readParagraph(paragraph: Element, reading: WordReading, part: Wo
     .map((stop) => inches(countOf(stop, 'pos') ?? 0) + reading.marginLeft)
   const isQuoteStyle = names.some((name) => name.endsWith('quote'))
   const isQuote = isQuoteStyle && !reading.isQuoted
-  const align = (isSet(firstOf(from, 'bidi')) ? mirroredAligns : aligns)[valueOf(firstOf(from, 'jc')) ?? '']
   const shape = attributes({
     'data-indent':
       counted || isQuoteStyle || reading.isQuoted || indent < 360

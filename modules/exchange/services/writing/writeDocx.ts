@@ -174,12 +174,20 @@ const alignments: Record<string, IParagraphOptions['alignment']> = {
 
 const sideOf = (element: Element): IParagraphOptions => (isFromRight(element) ? { bidirectional: true } : {})
 
+/** A picture says itself where it stands in its line. In the file its paragraph does, if nothing else is there. */
+function sideOfPicture(element: HTMLElement) {
+  const picture = element.querySelector<HTMLElement>('[data-image-wrapper]')
+  if (!picture || element.textContent?.trim()) return undefined
+  const { wrap = 'inline', position = 'center' } = picture.dataset
+  return wrap === 'inline' ? alignments[position] : undefined
+}
+
 function shapeOf(element: HTMLElement, marginLeft = 0): IParagraphOptions {
   const indent = Number(element.dataset.indent) || 0
   const stops = (element.dataset.tabStops ?? '').split(' ').map(Number).filter(Boolean)
   return {
     ...sideOf(element),
-    alignment: alignments[element.style.textAlign],
+    alignment: sideOfPicture(element) ?? alignments[element.style.textAlign],
     ...(indent > 0 && { indent: { left: indent * 720 } }),
     ...(stops.length > 0 && {
       tabStops: stops.map((stop) => ({ type: TabStopType.LEFT, position: Math.round((stop - marginLeft) * inch) })),
