@@ -1,5 +1,7 @@
-import { SearchCheck, Upload } from 'lucide-react'
+import { useMutation } from '@tanstack/react-query'
+import { Download, SearchCheck, Upload } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useSearchParams } from 'react-router'
 import { Button } from '~/shared/ui/Button'
 import { useTrashEntry } from '~/shared/records/useTrashEntry'
@@ -28,6 +30,14 @@ export function CustomerTools({ kind }: { kind: 'contact' | 'company' }) {
   const trash = useTrashEntry(kind)
   const { t } = useTranslation('crm')
   const isWide = useMatchMedia('(min-width: 48rem)')
+  const workspaceId = useWorkspaceId()
+  const exported = useMutation({
+    mutationFn: async () => {
+      const { exportCustomers } = await import('~/modules/growth/importing/exportCustomers')
+      await exportCustomers(workspaceId, kind === 'contact' ? 'contacts' : 'companies')
+    },
+    meta: { failureTitle: t('export.failed', 'The file could not be written') },
+  })
   if (!useCrmRights().canEdit) return null
   return (
     <>
@@ -35,6 +45,7 @@ export function CustomerTools({ kind }: { kind: 'contact' | 'company' }) {
       <MoreMenu
         entries={[
           !isWide && { label: t('import.title', 'Import'), icon: Upload, href: '?import' },
+          { label: t('common:exportCsv', 'Export CSV'), icon: Download, onSelect: () => exported.mutate() },
           { label: t('quality.check', 'Check data'), icon: SearchCheck, href: '/customers/quality' },
           trash,
         ]}

@@ -21,24 +21,29 @@ export const needsPostcode = (country: string | null | undefined): boolean =>
 
 const eastern = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u
 
-/**
- * An address as letters show it, from the street to the country, however the record names its parts. In Chinese, Japanese
- * and Korean it goes from the large to the small: "〒611-0021 京都府宇治市1-2".
- */
-export function addressLines(address: Json | undefined, language?: string): string[] {
+/** The parts of an address, however the record names them. */
+export function addressParts(address: Json | undefined) {
   const parts = jsonObject(address)
   const part = (...names: string[]) =>
     names.flatMap((name) => (typeof parts[name] === 'string' && parts[name].trim()) || [])[0] ?? ''
-  const streets = [
-    part('address_line1', 'address_line_1', 'street', 'line1'),
-    part('address_line2', 'address_line_2', 'street2'),
-  ]
-  const [code, city, state, country] = [
-    part('postal_code', 'postcode', 'zip'),
-    part('city'),
-    part('state'),
-    part('country'),
-  ]
+  return {
+    streets: [
+      part('address_line1', 'address_line_1', 'street', 'line1'),
+      part('address_line2', 'address_line_2', 'street2'),
+    ],
+    code: part('postal_code', 'postcode', 'zip'),
+    city: part('city'),
+    state: part('state'),
+    country: part('country'),
+  }
+}
+
+/**
+ * An address as letters show it, from the street to the country. In Chinese, Japanese and Korean it goes from the large to the
+ * small: "〒611-0021 京都府宇治市1-2".
+ */
+export function addressLines(address: Json | undefined, language?: string): string[] {
+  const { streets, code, city, state, country } = addressParts(address)
   const land = countryCode(country) ?? ''
   const place = city + state || streets.join('')
   if (eastern.test(place)) {

@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest'
+import type { ImportKind } from '~/packages/core/customers/importRows'
+import { customerTable } from './customerTable'
+import { columnsOfFile, readyFile } from './importFile'
+
+const address = { address_line1: 'Landstraße 5', postcode: '4020', city: 'Linz', country: 'AT' }
+const place = { street: 'Landstraße 5', postal_code: '4020', city: 'Linz', country: 'AT' }
+
+it.each<[ImportKind, Parameters<typeof customerTable>[1][number], Record<string, string>]>([
+  [
+    'contacts',
+    { first_name: 'Åse', email: 'ase@example.com', preferred_language: 'no', company: { name: 'Vik AS' }, address },
+    { first_name: 'Åse', email: 'ase@example.com', language: 'no', company: 'Vik AS', ...place },
+  ],
+  [
+    'companies',
+    { name: 'Vik AS', domain: 'vik.example', address },
+    { name: 'Vik AS', domain: 'vik.example', ...place },
+  ],
+])('%s that were exported come in elsewhere as they were', async (kind, customer, row) => {
+  const table = customerTable(kind, [customer])
+  const { rows } = await readyFile(kind, { name: 'export.csv', table, columns: columnsOfFile(kind, table) })
+  expect(rows).toEqual([row])
+})
