@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { shortDay } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
@@ -9,12 +10,10 @@ import { useNow } from '~/shared/ui/useNow'
 export function AccessEnd({ at }: { at: string }) {
   const { t, i18n } = useTranslation('ui-settings')
   const today = useToday()
-  const last = lastDay(at) ?? today
+  const hasEnded = Date.parse(at) <= useNow().getTime()
+  const day = shortDay(lastDay(at) ?? today, i18n.language, today)
   const time = lastTime(at)
-  const day = [shortDay(last, i18n.language, today), time && writeTime(time, i18n.language)].filter(Boolean).join(', ')
-  return Date.parse(at) <= useNow().getTime() ? (
-    <span className="text-red-text">{t('team.ended', 'ended {{day}}', { day })}</span>
-  ) : (
-    <span className="text-amber-text">{t('team.until', 'until {{day}}', { day })}</span>
-  )
+  if (hasEnded) return <span className="text-red-text">{t('team.ended', 'ended {{day}}', { day })}</span>
+  const moment = time ? [day, writeTime(time, i18n.language)].join(comma()) : day
+  return <span className="text-amber-text">{t('team.until', 'until {{day}}', { day: moment })}</span>
 }

@@ -54,7 +54,7 @@ export const memberColumns = (hrefOf: (userId: string) => string): RecordColumn<
     id: 'access_ends',
     label: text('ui-settings:team.accessEnds', 'Access ends'),
     sort: 'access_ends_at',
-    width: 112,
+    width: 168,
     stays: true,
     cell: ({ access_ends_at }) => access_ends_at && <AccessEnd at={access_ends_at} />,
   },
