@@ -20,6 +20,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { EmploymentBadge } from './EmploymentBadge'
+import { ExportStaff } from './ExportStaff'
 import { OrgChart } from './OrgChart'
 import { allStaff, employmentStatuses, staffList, type EmploymentStatus } from './staff'
 import { PayrollRoster } from './PayrollRoster'
@@ -66,7 +67,12 @@ export function StaffScreen() {
       actions={
         <>
           <EntityScopeSelect />
-          {!isEmpty && <span className="max-sm:hidden">{importButton}</span>}
+          {!isEmpty && (
+            <span className="hidden sm:contents">
+              <ExportStaff />
+              {importButton}
+            </span>
+          )}
           <Button variant="primary" icon={Plus} onClick={() => openNew()}>
             {t('new', 'New Employee')}
           </Button>

@@ -67,6 +67,23 @@ export const staffPageQuery = (workspaceId: string, state: ListState, company: H
 
 export type ListedEmployee = AnswerOf<typeof staffPageQuery>['data'][number]
 
+/** What a file says of everybody. */
+export const readWholeStaff = (workspaceId: string, company: HrCompany) =>
+  fetchAllRows(() =>
+    inCompany(
+      backendClient
+        .from('employees')
+        .select(
+          'legal_name, email, phone, job_title, department, employment_type, start_date, country, salary_amount, salary_currency, salary_frequency, leader:reports_to(email)',
+        )
+        .eq('workspace_id', workspaceId),
+      company,
+    )
+      .order('legal_name')
+      .order('id'),
+  )
+export type WholeStaff = Awaited<ReturnType<typeof readWholeStaff>>
+
 export const employeeQuery = (workspaceId: string, id: string) =>
   recordQuery('employees', workspaceId, id, () =>
     backendClient.from('employees').select('*, leader:reports_to(id, legal_name, avatar_url)'),

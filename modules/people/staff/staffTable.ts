@@ -1,0 +1,26 @@
+import { plainCoins } from '~/packages/core/coins'
+import type { Text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
+import { employmentTypes, payFrequencies } from '~/shared/people/employee'
+import { fieldNames, importFields } from './importStaff'
+import type { WholeStaff } from './staffData'
+
+const say = (words: Text | undefined) => words && translations.t(words.key, words.english)
+
+/** A table of people, which the import reads as well. */
+export function staffTable(people: WholeStaff): string[][] {
+  // Each has one whole name.
+  const columns = importFields.filter((field) => field !== 'first_name' && field !== 'last_name')
+  const rows = people.map((person) => {
+    const { leader, employment_type, salary_amount, salary_currency, salary_frequency } = person
+    const values = {
+      ...person,
+      reports_to_email: leader?.email,
+      employment_type: say(employmentTypes[employment_type ?? '']),
+      salary_amount: salary_amount === null ? '' : plainCoins(salary_amount, salary_currency ?? 'USD'),
+      salary_frequency: salary_amount === null ? '' : say(payFrequencies[salary_frequency ?? '']),
+    }
+    return columns.map((field) => values[field] ?? '')
+  })
+  return [columns.map((field) => say(fieldNames[field]) ?? ''), ...rows]
+}
