@@ -7,7 +7,7 @@ it('writes people as the import reads them', () => {
   const work = { job_title: 'Attendant', department: null, employment_type: 'part_time', start_date: '2026-11-30' }
   const mei = { legal_name: 'Chen Mei', email: 'mei@example.com', phone: null, country: 'AU', ...work, ...pay }
   const [headers = [], ...rawRows] = staffTable([{ ...mei, leader: { email: 'wei@example.com' } }])
-  const table = { headers, rawRows }
+  const table = { headers, rows: [], rawRows }
   const place = { entity_id: null, country: 'AU', currency: 'AUD' }
   const reading = { columns: columnsOfStaff(table), locale: 'en', today: '2027-01-01', known: new Map(), place }
   const { people, refusals } = readStaff(table, reading)
