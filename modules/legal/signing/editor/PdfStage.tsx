@@ -218,9 +218,11 @@ function PlacedField({ field }: { field: EnvelopeField }) {
         )}
       </button>
       {isSelected && !isClosed && (
-        // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- a comfort of the mouse
+        // oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events -- a comfort of the mouse
         <span
           onPointerDown={(event) => drag(event, true)}
+          // A click on the page lets go of the field.
+          onClick={(event) => event.stopPropagation()}
           // A paper keeps its sides in every language.
           style={{ right: -6 }}
           className="absolute -bottom-1.5 size-3 cursor-nwse-resize touch-none rounded-full border-2 border-[white] bg-ring"
