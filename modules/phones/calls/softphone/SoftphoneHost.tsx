@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { askedCall } from '~/modules/phones/services/calls/askedCall'
+import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { leftTalkKey } from '~/packages/core/phones/leftTalk'
@@ -11,7 +12,8 @@ import type { PartProps } from '~/shared/nav/feature'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { phoneIsHere } from './phoneIsHere'
 
-const Phone = promptPart(() => import('./Phone').then((file) => file.Phone))
+/** A page that stood open while a new version came no longer finds these files. It begins anew, and still hears the call. */
+const Phone = promptPart(() => loadWithRetry(() => import('./Phone')).then((file) => file.Phone))
 
 /** Without a word for so long it no longer rings, whatever was missed. Callers hear a whole sentence between two words. */
 const ringsAtMost = 15_000
@@ -29,7 +31,7 @@ export function SoftphoneHost(props: PartProps) {
       const channel = backendClient
         .channel(`phone:${userId}`, { config: { private: true } })
         .on('broadcast', { event: 'call' }, async ({ payload }) => {
-          const { forgetRing, hearRing } = await import('./softphone')
+          const { forgetRing, hearRing } = await loadWithRetry(() => import('./softphone'))
           hearRing(payload)
           clearTimeout(timer)
           timer = setTimeout(forgetRing, ringsAtMost)
