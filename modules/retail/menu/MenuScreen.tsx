@@ -29,6 +29,7 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { WideButton } from '~/modules/retail/services/WideButton'
 import { CategoryDialog } from './CategoryDialog'
 import { copyMenu } from './copyMenu'
+import { ExportMenu } from './ExportMenu'
 import { ItemSheet } from './ItemSheet'
 import { useUsualTax } from './useUsualTax'
 
@@ -48,6 +49,7 @@ export function MenuScreen() {
       scrolls={false}
       actions={(venue) => (
         <>
+          <ExportMenu venue={venue} />
           <FromCatalogue venue={venue} />
           <NewItem venue={venue} />
         </>
