@@ -37,16 +37,22 @@ begin
   end if;
 end $$;
 
+/* Who accepts an offer: without a named contact whoever has the address of the company, to which it went. */
+create or replace function internal.who_accepts(contact uuid, company uuid) returns uuid language sql stable set search_path = public as $$
+  select coalesce(contact, (select p.id from hub_companies c join hub_contacts p on p.workspace_id = c.workspace_id and lower(p.email) = lower(c.email)
+    where c.id = company and p.deleted_at is null order by p.created_at limit 1))
+$$;
+
 create or replace function win_deal_of_proposal() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  perform internal.win_deal(new.deal_id, new.contact_id, new.currency, new.total - coalesce(new.tax_amount, 0));
+  perform internal.win_deal(new.deal_id, internal.who_accepts(new.contact_id, new.company_id), new.currency, new.total - coalesce(new.tax_amount, 0));
   return null;
 end $$;
 create or replace function win_deal_of_quote() returns trigger language plpgsql security definer set search_path = public as $$
 declare former jsonb := (select document from quote_versions where quote_id = new.id order by created_at desc limit 1);
 begin
-  perform internal.win_deal(internal.deal_of_quote(new), new.contact_id, new.currency, new.total - coalesce(new.tax_amount, 0)
-    - coalesce((former ->> 'total')::numeric - coalesce((former ->> 'tax_amount')::numeric, 0), 0));
+  perform internal.win_deal(internal.deal_of_quote(new), internal.who_accepts(new.contact_id, new.company_id), new.currency,
+    new.total - coalesce(new.tax_amount, 0) - coalesce((former ->> 'total')::numeric - coalesce((former ->> 'tax_amount')::numeric, 0), 0));
   return null;
 end $$;
 -- By their names these come after what bills an offer, so that the won deal finds its draft.

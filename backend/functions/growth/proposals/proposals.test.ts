@@ -248,3 +248,23 @@ it('tells whoever manages sales what a customer answers once the seller has left
   const news = team.people.owner.client.from('notifications').select('title').eq('type', 'proposal')
   expect((await news.throwOnError()).data).toContainEqual({ title: 'Proposal declined: Retail launch' })
 })
+
+it('makes whoever has the address of a company a customer, once its quote is accepted', async () => {
+  const { client } = team.people.owner
+  const [id, company_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const common = { workspace_id: team.workspaceId, email: `${id}@customer.example` }
+  const writer = { id, workspace_id: team.workspaceId, first_name: 'Ken', email: common.email.toUpperCase() }
+  await client.from('hub_contacts').insert(writer).throwOnError()
+  await client
+    .from('hub_companies')
+    .insert({ ...common, id: company_id, name: 'Café Kamo' })
+    .throwOnError()
+  const items = [{ description: 'Tea', quantity: 40, unit_price: 12 }]
+  await client
+    .from('quotes')
+    .insert({ id, company_id, items, workspace_id: team.workspaceId, currency: 'EUR' })
+    .throwOnError()
+  await client.from('quotes').update({ status: 'accepted' }).eq('id', id).throwOnError()
+  const { data } = await client.from('hub_contacts').select('lead_status').ilike('email', common.email).throwOnError()
+  expect(data).toEqual([{ lead_status: 'customer' }])
+})
