@@ -26,7 +26,7 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { orderColumns } from './orderColumns'
-import { ordersPageQuery } from './ordersData'
+import { ordersPageQuery, ordersToShipQuery } from './ordersData'
 import { useOrderList } from './useOrderList'
 
 export const SalesOrdersScreen = () => <OrdersScreen kind="sales" />
@@ -43,7 +43,9 @@ function OrdersScreen({ kind }: { kind: OrderKind }) {
   const control = useRecordList(list)
   const { state, setFilter } = control
   const { selectedEntityId } = useSelectedEntity()
-  const page = useQuery(ordersPageQuery(kind, useWorkspaceId(), state, selectedEntityId))
+  const workspaceId = useWorkspaceId()
+  const page = useQuery(ordersPageQuery(kind, workspaceId, state, selectedEntityId))
+  useQuery(ordersToShipQuery(isSales ? workspaceId : ''))
   const { canEdit } = useStockRights()
   const domain = isAmongCustomers ? 'orders' : kind
   const states: States<string> = isAmongCustomers ? sellerStates : isSales ? salesStates : purchaseStates

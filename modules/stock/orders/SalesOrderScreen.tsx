@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, ReceiptText, Truck } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -18,7 +18,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { OrderFacts } from './OrderFacts'
 import { OrderRecord } from './OrderRecord'
 import { progressOf } from './orders'
-import { customerCasesQuery, salesOrderQuery, unbilledQuery, type SalesOrder } from './ordersData'
+import { customerCasesQuery, ordersToShipQuery, salesOrderQuery, unbilledQuery, type SalesOrder } from './ordersData'
 import { useOrderList } from './useOrderList'
 import { ShipOrder } from './ShipOrder'
 import { useOrderSteps } from './useOrderSteps'
@@ -27,9 +27,11 @@ export function SalesOrderScreen() {
   const { t } = useTranslation('erp')
   const { id = '' } = useParams()
   const workspaceId = useWorkspaceId()
+  const toShip = useQueryClient().getQueryData(ordersToShipQuery(workspaceId).queryKey)
+  const known = { initialData: () => toShip?.find((order) => order.id === id), initialDataUpdatedAt: 0 }
   return (
     <RecordView
-      query={useQuery(salesOrderQuery(workspaceId, id))}
+      query={useQuery({ ...salesOrderQuery(workspaceId, id), ...known })}
       alongside={useQuery(unbilledQuery(workspaceId, id))}
       failed={t('orderFailed', 'This order could not be loaded')}
       missing={t('orderMissing', 'This order no longer exists, or you do not have access')}

@@ -46,20 +46,35 @@ const company = `company:hub_companies(${ofCompany})`
 /** With what is only known of it as a supplier. */
 const seller = `company:hub_companies(${ofCompany}, suppliers(email, primary_contact_email, address))`
 
-export const salesOrderQuery = (workspaceId: string, id: string) =>
-  recordQuery('sales-orders', workspaceId, id, () => {
-    const contact = 'contact:hub_contacts(id, full_name, email, phone, job_title, address, preferred_language)'
-    const lines =
-      'lines:erp_sales_order_lines(*, item:erp_inventory_items(id, name, sku, uom, usual_price:sale_price, product:products(track_stock)))'
-    return backendClient
-      .from('erp_sales_orders')
-      .select(
-        `*, ${salesNames}, ${company}, ${contact}, price_list:erp_price_lists(id, name), shop:sales_portals(id, name), invoices(id, invoice_number, status),
+function readSalesOrders() {
+  const contact = 'contact:hub_contacts(id, full_name, email, phone, job_title, address, preferred_language)'
+  const lines =
+    'lines:erp_sales_order_lines(*, item:erp_inventory_items(id, name, sku, uom, usual_price:sale_price, product:products(track_stock)))'
+  return backendClient
+    .from('erp_sales_orders')
+    .select(
+      `*, ${salesNames}, ${company}, ${contact}, price_list:erp_price_lists(id, name), shop:sales_portals(id, name), invoices(id, invoice_number, status),
          ${lines}`,
-      )
-      .order('line_no', { referencedTable: 'lines' })
-  })
+    )
+    .order('line_no', { referencedTable: 'lines' })
+}
+
+export const salesOrderQuery = (workspaceId: string, id: string) =>
+  recordQuery('sales-orders', workspaceId, id, readSalesOrders)
 export type SalesOrder = AnswerOf<typeof salesOrderQuery>
+
+/** Those that are packed next, read with the list: whoever packs opens and ships them also once the connection breaks. */
+export const ordersToShipQuery = (workspaceId: string) =>
+  backendQuery(
+    ['sales-orders', workspaceId, 'to-ship'],
+    () =>
+      readSalesOrders()
+        .eq('workspace_id', workspaceId)
+        .in('status', ['confirmed', 'in_fulfillment'])
+        .order('created_at')
+        .limit(50),
+    { gcTime: 8 * 3_600_000 },
+  )
 
 export const purchaseOrderQuery = (workspaceId: string, id: string) =>
   recordQuery('purchase-orders', workspaceId, id, () => {
