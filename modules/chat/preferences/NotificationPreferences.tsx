@@ -6,6 +6,7 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { Switch } from '~/shared/ui/Switch'
 import { TimeField } from '~/shared/ui/TimeField'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { endOfQuiet } from './chatPreferences'
 import { SavedIndicator, useSaved } from './SavedIndicator'
 import { useChatPreferences } from './useChatPreferences'
 
@@ -18,8 +19,10 @@ export function NotificationPreferences() {
   const { data: wishes } = useQuery(wishesQuery)
   const saved = useSaved()
   const { quietHours } = preferences
-  const change = (part: Partial<typeof quietHours>) =>
-    void updatePreferences({ quietHours: { ...part, zone: browserZone() } }).then(saved.tell)
+  const change = (part: Partial<typeof quietHours>) => {
+    const endTime = endOfQuiet({ ...quietHours, ...part })
+    void updatePreferences({ quietHours: { ...part, endTime, zone: browserZone() } }).then(saved.tell)
+  }
   const mail = async (category: string, email: boolean) => {
     if (!wishes) return
     const next = wishes.map((wish) => (wish.category === category ? { ...wish, email } : wish))

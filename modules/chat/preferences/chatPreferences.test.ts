@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isQuietHoursActive, readPreferences } from './chatPreferences'
+import { endOfQuiet, isQuietHoursActive, readPreferences } from './chatPreferences'
 
 it.each([
   ['22:00', '07:00', '2026-05-15T23:00', true],
@@ -10,6 +10,14 @@ it.each([
   ['09:00', '09:00', '2026-05-15T09:00', false],
 ])('leaves somebody alone on Fridays from %s to %s, at %s: %s', (startTime, endTime, now, isQuiet) => {
   expect(isQuietHoursActive({ enabled: true, startTime, endTime, days: [5] }, new Date(now))).toBe(isQuiet)
+})
+
+it.each([
+  ['00:00', '00:00', '23:59'],
+  ['18:00', '18:00', '17:59'],
+  ['18:00', '08:00', '08:00'],
+])('takes quiet hours from %s to %s as ending at %s', (startTime, endTime, end) => {
+  expect(endOfQuiet({ startTime, endTime })).toBe(end)
 })
 
 it('fills what was never chosen, also within a part', () => {

@@ -48,6 +48,13 @@ const minutesOf = (clock: string) => {
   return hours * 60 + minutes
 }
 
+/** Whoever chooses the same time twice means a whole day: it ends a minute before. */
+export function endOfQuiet({ startTime, endTime }: Pick<QuietHours, 'startTime' | 'endTime'>): string {
+  if (startTime !== endTime) return endTime
+  const last = (minutesOf(startTime) + 24 * 60 - 1) % (24 * 60)
+  return [Math.floor(last / 60), last % 60].map((part) => String(part).padStart(2, '0')).join(':')
+}
+
 /** Whether somebody is to be left alone now. A night belongs to the day on which it begins. */
 export function isQuietHoursActive(schedule: QuietHours | undefined, now = new Date()): boolean {
   if (!schedule?.enabled) return false

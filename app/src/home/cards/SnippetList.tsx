@@ -27,7 +27,7 @@ function MeetingRow({ title, startIso, href }: SnippetOf<'meeting'>) {
   return (
     <CardRow href={href}>
       <Video size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
-      <span className="min-w-0 flex-1 truncate">{title}</span>
+      <span className="min-w-0 flex-1 truncate-name">{title}</span>
       <time dateTime={startIso} className="tnum text-muted-foreground">
         {new Date(startIso).toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
       </time>
@@ -43,7 +43,7 @@ function EventRow({ title, startIso, endIso, allDay, href }: SnippetOf<'calendar
     <CardRow href={href} className="mx-2 flex min-h-11 items-center gap-3 rounded-sm px-2 text-sm">
       <DateBadge date={allDay ? dateOf(startIso) : new Date(startIso)} isAllDay={allDay} />
       <span className="min-w-0">
-        <span className="block truncate font-medium">{title}</span>
+        <span className="block truncate-name font-medium">{title}</span>
         <span className="tnum block truncate text-xs text-muted-foreground">
           {allDay ? t('home.calendar.allDay', 'All day') : times.join(' – ')}
         </span>
@@ -57,7 +57,7 @@ function DealRow({ name, value, currency, stage, href }: SnippetOf<'deal'>) {
   const stageName = useStageName()
   return (
     <CardRow href={href}>
-      <span className="min-w-0 flex-1 truncate">{name}</span>
+      <span className="min-w-0 flex-1 truncate-name">{name}</span>
       <Tag>{stageName(stage)}</Tag>
       <span className="tnum w-18 text-end font-medium">
         {value !== undefined && value > 0 && writeMoney(value, currency, i18n.language)}
@@ -83,7 +83,7 @@ function TicketRow({ priority, subject, createdIso, href }: SnippetOf<'ticket'>)
   return (
     <CardRow href={href}>
       <Icon size={16} className={classes('shrink-0', look)} aria-label={priorityNames[priority]} />
-      <span className="min-w-0 flex-1 truncate">{subject}</span>
+      <span className="min-w-0 flex-1 truncate-name">{subject}</span>
       <span className="tnum text-xs text-muted-foreground">
         {days === 0 ? t('home.ticket.today', 'today') : writeUnit(days, 'day', i18n.language)}
       </span>
@@ -98,7 +98,7 @@ function TaskRow({ title, dueIso, href }: SnippetOf<'task'>) {
   return (
     <CardRow href={href}>
       <Circle size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
-      <span className="min-w-0 flex-1 truncate">{title}</span>
+      <span className="min-w-0 flex-1 truncate-name">{title}</span>
       {dueIso && (
         <time
           dateTime={dueIso}
