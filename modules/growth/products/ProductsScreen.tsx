@@ -11,6 +11,7 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import { Avatar } from '~/shared/ui/Avatar'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
+import { ExportProducts } from './ExportProducts'
 import { NewProductDialog } from './NewProductDialog'
 import { ProductBadge } from './ProductBadge'
 import { productColumns } from './productColumns'
@@ -30,7 +31,17 @@ export function ProductsScreen() {
   const chosen = (state.filters.state?.[0] ?? 'all') as 'all' | ProductState
   const add = <SellHubCreateAction tab="products" onCreate={openNew} />
   return (
-    <Page title={t('title', 'Products')} ground="sheet" scrolls={false} actions={add}>
+    <Page
+      title={t('title', 'Products')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          {page.data?.totalCount ? <ExportProducts /> : null}
+          {add}
+        </>
+      }
+    >
       <StatePills
         counts={{}}
         states={productStates}

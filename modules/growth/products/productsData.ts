@@ -1,5 +1,6 @@
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
@@ -25,6 +26,16 @@ export const productsPageQuery = (workspaceId: string, state: ListState) =>
   })
 
 export type ListedProduct = AnswerOf<typeof productsPageQuery>['data'][number]
+
+export const readAllProducts = (workspaceId: string) =>
+  fetchAllRows(() =>
+    backendClient
+      .from('products')
+      .select('name, sku, category, unit, tax_rate, price, currency, stock_quantity')
+      .eq('workspace_id', workspaceId)
+      .order('name')
+      .order('id'),
+  )
 
 export const productQuery = (workspaceId: string, id: string) =>
   recordQuery('products', workspaceId, id, () =>
