@@ -59,4 +59,12 @@ test('what disturbs gives way to what is around it, and another try may be bette
   const panel = page.getByRole('complementary', { name: 'Mockup' })
   await panel.getByRole('button', { name: 'Use this one' }).click({ timeout: 30_000 })
   await expect(layers).toHaveCount(before + 1)
+
+  // A design that is laid there is not covered by it.
+  await page.keyboard.press('m')
+  await stage.dragTo(stage, { sourcePosition: { x: 80, y: 210 }, targetPosition: { x: 200, y: 330 } })
+  await options.getByRole('button', { name: 'Fit artwork' }).click()
+  await panel.getByRole('button', { name: 'Autumn glazes' }).click()
+  await panel.getByRole('button', { name: 'Apply' }).click()
+  await expect(layers.first()).toHaveText('Autumn glazes')
 })

@@ -6,6 +6,7 @@ import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { selectPath } from '~/modules/photos/pen/pathActs'
 import { hasPixels, openLayer } from '~/modules/photos/painting/openLayer'
 import { readPixels } from '~/modules/photos/pixels/pixelFiles'
+import { shownOver } from '~/modules/photos/results/photoResults'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { layerUnderSelection } from '~/modules/photos/selections/selectionActs'
 import { selectionAsMask } from '~/modules/photos/selections/selectionAsMask'
@@ -116,12 +117,13 @@ export async function fitArtworkToSurface(editor: PhotoEditor, canAsk = false): 
     refuse(t('editor:photoEditor.chooseABasePhotoLayerFirst', 'Choose a base photo layer first'))
     return undefined
   }
-  const canvas = await renderGround(editor, { layerId: fitting.get()?.layerId, baseId: base.id }).catch(() => undefined)
+  const { bounds } = mark
+  const baseId = shownOver(editor, base, bounds).id
+  const canvas = await renderGround(editor, { layerId: fitting.get()?.layerId, baseId }).catch(() => undefined)
   if (!canvas) {
     refuse(t('editor:photoEditor.couldNotReadTheBasePhoto', 'Could not read the base photo layer'))
     return undefined
   }
-  const { bounds } = mark
   const limit = await limitOf(editor, base).catch(() => undefined)
   const mask = limit?.src && (await createImageBitmap(await readPixels(limit.src)))
   const region = mask && cutSelectionFromCanvas(canvas, photo.content.get().width, limit?.bounds ?? bounds, mask)
@@ -140,7 +142,7 @@ export async function fitArtworkToSurface(editor: PhotoEditor, canAsk = false): 
     ...firstLook,
     // As it is by now: another design may have been chosen meanwhile, or this one applied.
     ...fitting.get(),
-    baseId: base.id,
+    baseId,
     projection,
     bulge,
     corners,

@@ -1,6 +1,7 @@
+import { commonPixels } from '~/modules/photos/compositor/layerPaintBounds'
 import { addLayers, changeChosen } from '~/modules/photos/document/layerCommands'
-import { findLayer } from '~/modules/photos/model/layerTree'
-import { newLayer } from '~/modules/photos/model/photoLayer'
+import { findLayer, pathTo } from '~/modules/photos/model/layerTree'
+import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
@@ -88,6 +89,18 @@ export function takeResult(editor: PhotoEditor, { made, place, prompt }: PhotoRe
   const added = newLayer(prompt, box, { src })
   known.set(place, added.id)
   run({ ...addLayers(content, [added]), label })
+}
+
+/**
+ * What a layer shows here: itself, or what was laid over it to remove or fill something. Whatever comes onto it lies on that,
+ * too.
+ */
+export function shownOver(editor: PhotoEditor, base: PhotoLayer, part: Box): PhotoLayer {
+  const { layers } = editor.photo.content.get()
+  const laid = new Set(layersOfPlaces.get(editor)?.values())
+  const [own] = pathTo(layers, base.id)
+  const above = layers.slice(0, own ? layers.indexOf(own) : 0)
+  return above.find(({ id, bounds }) => laid.has(id) && commonPixels(bounds, part)) ?? base
 }
 
 /** Which result a place shows just now. */
