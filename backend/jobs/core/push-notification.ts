@@ -14,7 +14,10 @@ type Wanted = Notice &
     workspace: string | null
   }
 
-/** What was read meanwhile is no news any more, and neither is what could not be sent for a day. */
+/**
+ * What was read meanwhile is no news any more, and neither is what could not be sent for a day. Whoever wants to be left alone is,
+ * except by what they asked to be reminded of and by what is about the safety of their account.
+ */
 const wanted = `
   select n.type, n.title, n.message, n.details, p.locale, p.timezone, n.details ->> 'channel_id' as channel_id, n.is_silent, n.link, w.slug as workspace,
     s.platform, s.endpoint, s.keys, s.token
@@ -24,8 +27,8 @@ const wanted = `
     and not exists (
       select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not push
     )
-    and not (n.details ->> 'channel_id' is not null
-      and (internal.is_quiet(n.user_id) or not internal.reads_channel(n.user_id, (n.details ->> 'channel_id')::uuid)))`
+    and not (n.details ->> 'channel_id' is not null and not internal.reads_channel(n.user_id, (n.details ->> 'channel_id')::uuid))
+    and not (n.type !~ 'reminder|^security' and internal.is_quiet(n.user_id))`
 
 /** Catch up knows the way to what the news are about. What is not to be seen there leads on by itself. */
 function addressOf(id: string, { is_silent, link, workspace, channel_id }: Wanted): string {

@@ -94,6 +94,18 @@ it('shows news in the browsers of their person, as long as they are wanted there
   expect([isFromHere, JSON.parse(bytes(claims!).toString()).aud]).toEqual([true, 'https://push.example'])
 })
 
+it('rings for nobody who wants to be left alone, except with their own reminders', async () => {
+  const { client, userId: user_id } = await newPerson()
+  const browser = newBrowser()
+  await client.rpc('subscribe_browser', browser.subscription).throwOnError()
+  const quietHours = { enabled: true, startTime: '00:00', endTime: '23:59', days: [0, 1, 2, 3, 4, 5, 6] }
+  await client.rpc('set_chat_preferences', { p_changes: { quietHours } }).throwOnError()
+  const rows = ['task', 'dm_message', 'reminder'].map((type) => ({ user_id, type, title: type }))
+  await backendItself().from('notifications').insert(rows).throwOnError()
+  await runJobs('push-notification')
+  expect((await browser.received()).map(({ title }) => title)).toEqual(['reminder'])
+})
+
 it.each(['android', 'ios'])('tells a phone (%s) what is new for whoever signed in there last', async (platform) => {
   const [former, { client, userId }] = await Promise.all([newPerson(), newPerson()])
   const phone = { platform, app_id: crypto.randomUUID(), device_id: crypto.randomUUID(), token: crypto.randomUUID() }
