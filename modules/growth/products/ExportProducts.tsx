@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { Download } from 'lucide-react'
+import { useUnitOptions } from '~/modules/growth/services/products/useProductOptions'
 import { plainCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -11,6 +12,7 @@ import { readAllProducts } from './productsData'
 export function ExportProducts() {
   const { t } = useTranslation('products')
   const workspaceId = useWorkspaceId()
+  const units = useUnitOptions(null)
   const save = useMutation({
     mutationFn: async () => {
       const products = await readAllProducts(workspaceId)
@@ -28,7 +30,7 @@ export function ExportProducts() {
         name,
         sku ?? '',
         category ?? '',
-        unit ?? '',
+        units.find(({ value }) => value === unit)?.label ?? unit ?? '',
         String(tax_rate ?? ''),
         price === null ? '' : plainCoins(price, currency ?? 'USD'),
         currency ?? '',
