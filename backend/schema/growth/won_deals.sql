@@ -40,7 +40,7 @@ end $$;
 /* Who accepts an offer: without a named contact whoever has the address of the company, to which it went. */
 create or replace function internal.who_accepts(contact uuid, company uuid) returns uuid language sql stable set search_path = public as $$
   select coalesce(contact, (select p.id from hub_companies c join hub_contacts p on p.workspace_id = c.workspace_id and lower(p.email) = lower(c.email)
-    where c.id = company and p.deleted_at is null order by p.created_at limit 1))
+    where c.id = company and c.email <> '' and p.deleted_at is null order by p.created_at limit 1))
 $$;
 
 create or replace function win_deal_of_proposal() returns trigger language plpgsql security definer set search_path = public as $$
