@@ -145,10 +145,11 @@ function PlacedField({ field }: { field: EnvelopeField }) {
   const [moved, setMoved] = useState<FieldBox>()
   const box = moved ?? stored
   const place = useRef<HTMLDivElement>(null)
-  // Its settings open beside the pages, which become smaller.
+  const isHeld = moved !== undefined
+  // Its settings open beside the pages, which become smaller. While somebody holds it, it stays under the pointer.
   useEffect(() => {
-    if (isSelected) place.current?.scrollIntoView({ block: 'nearest' })
-  }, [isSelected])
+    if (isSelected && !isHeld) place.current?.scrollIntoView({ block: 'nearest' })
+  }, [isSelected, isHeld])
 
   const drag = (event: PointerEvent<HTMLElement>, isResizing: boolean) => {
     event.stopPropagation()
@@ -158,6 +159,7 @@ function PlacedField({ field }: { field: EnvelopeField }) {
     const [startX, startY] = [event.clientX, event.clientY]
     const target = event.currentTarget
     let latest: FieldBox | undefined
+    setMoved(stored)
     target.setPointerCapture(event.pointerId)
     const move = (next: globalThis.PointerEvent) => {
       const [right, down] = [(next.clientX - startX) / sheet.width, (next.clientY - startY) / sheet.height]
