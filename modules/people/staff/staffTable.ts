@@ -1,18 +1,20 @@
 import { plainCoins } from '~/packages/core/coins'
-import type { Text } from '~/packages/core/text'
+import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { fieldNames, importFields } from './importStaff'
+import { employmentStatus, employmentStatuses } from './staff'
 import type { WholeStaff } from './staffData'
 
-const say = (words: Text | undefined) => words && translations.t(words.key, words.english)
+const say = (words: Text | undefined) => (words ? translations.t(words.key, words.english) : '')
 
-/** A table of people, which the import reads as well. */
+/** A table of people, which the import reads as well. The last column tells who has left. */
 export function staffTable(people: WholeStaff): string[][] {
   // Each has one whole name.
   const columns = importFields.filter((field) => field !== 'first_name' && field !== 'last_name')
   const rows = people.map((person) => {
-    const { leader, employment_type, salary_amount, salary_currency, salary_frequency } = person
+    const { leader, employment_type, employment_status, salary_amount, salary_currency, salary_frequency } = person
+    const status = employmentStatus(employment_status)
     const values = {
       ...person,
       reports_to_email: leader?.email,
@@ -20,7 +22,11 @@ export function staffTable(people: WholeStaff): string[][] {
       salary_amount: salary_amount === null ? '' : plainCoins(salary_amount, salary_currency ?? 'USD'),
       salary_frequency: salary_amount === null ? '' : say(payFrequencies[salary_frequency ?? '']),
     }
-    return columns.map((field) => values[field] ?? '')
+    return [
+      ...columns.map((field) => values[field] ?? ''),
+      status ? say(employmentStatuses[status].label) : (employment_status ?? ''),
+    ]
   })
-  return [columns.map((field) => say(fieldNames[field]) ?? ''), ...rows]
+  const names = [...columns.map((field) => fieldNames[field]), text('staff:statusLabel', 'Status')]
+  return [names.map(say), ...rows]
 }
