@@ -3,6 +3,7 @@ import type { Website } from '~/modules/websites/content/website'
 import { publishedSiteUrl } from './publishedSiteUrl'
 import { goneLinks } from './linksWithin'
 import { siteDocuments } from './siteDocuments'
+import { addressFrom } from './useAddress'
 
 it.each([
   ['halden', 'localhost', {}, undefined],
@@ -12,6 +13,12 @@ it.each([
 ])('finds “%s” from %s with %j at %s', (subdomain, here, options, address) =>
   expect(publishedSiteUrl(subdomain, 'zorvex.example', options, here)).toBe(address),
 )
+
+it.each([
+  ['Halden Tableware', 'halden-tableware'],
+  ['مقهى Luna في المنامة', 'luna'],
+  ['عيادة لؤلؤة للجلدية', ''],
+])('makes an address of “%s”: “%s”', (name, address) => expect(addressFrom(name)).toBe(address))
 
 const page = (slug: string, html: string) => ({ id: slug || 'home', name: slug, slug, component: '', styles: [], html })
 const site = (...pages: Website['pages']): Website => ({

@@ -12,6 +12,10 @@ export const addressFrom = (name: string): string =>
     ? slugFor(name, [])
         .replaceAll(/[^a-z0-9-]/g, '')
         .slice(0, 50)
+        // Of words in other letters only the hyphens between them are left.
+        .split('-')
+        .filter(Boolean)
+        .join('-')
     : ''
 
 export const plainAddress = (typed: string): string => typed.toLowerCase().replaceAll(/[^a-z0-9-]/g, '')
