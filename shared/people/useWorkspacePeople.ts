@@ -1,6 +1,8 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Member } from '~/packages/core/people/membersData'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import type { PickedPerson } from '~/shared/ui/PersonPicker'
+import { useNow } from '~/shared/ui/useNow'
 
 /** A member as somebody to be picked by name, job title or address. */
 export const personOf = ({ user_id, display_name, avatar_url, email, profile }: Member): PickedPerson => ({
@@ -10,7 +12,15 @@ export const personOf = ({ user_id, display_name, avatar_url, email, profile }: 
   keywords: `${profile?.job_title ?? ''} ${email}`,
 })
 
+/** Those whose access has ended come last, and say so: they see nothing that somebody gives them. */
 export function useWorkspacePeople(): PickedPerson[] {
+  const { t } = useTranslation('common')
   const { members } = useWorkspaceMembers()
-  return members.map(personOf)
+  const now = useNow()
+  const hasEnded = ({ access_ends_at }: Member) => access_ends_at !== null && new Date(access_ends_at) <= now
+  const note = t('people.hasLeft', 'Has left the workspace')
+  return [
+    ...members.filter((member) => !hasEnded(member)).map(personOf),
+    ...members.filter(hasEnded).map((member) => ({ ...personOf(member), note })),
+  ]
 }
