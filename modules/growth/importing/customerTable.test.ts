@@ -9,8 +9,16 @@ const place = { street: 'Landstraße 5', postal_code: '4020', city: 'Linz', coun
 it.each<[ImportKind, Parameters<typeof customerTable>[1][number], Record<string, string>]>([
   [
     'contacts',
-    { first_name: 'Åse', email: 'ase@example.com', preferred_language: 'no', company: { name: 'Vik AS' }, address },
-    { first_name: 'Åse', email: 'ase@example.com', language: 'no', company: 'Vik AS', ...place },
+    {
+      first_name: 'Åse',
+      email: 'ase@example.com',
+      phone: '22 33',
+      mobile: '900 11',
+      preferred_language: 'no',
+      company: { name: 'Vik AS' },
+      address,
+    },
+    { first_name: 'Åse', email: 'ase@example.com', phone: '22 33', language: 'no', company: 'Vik AS', ...place },
   ],
   [
     'companies',

@@ -6,19 +6,20 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonText } from '~/packages/db/jsonObject'
 import { importFieldNames } from './importFieldNames'
 
+const region = text('crm:stateOrRegion', 'State or region')
 /** What the import leaves out, as few files have it. */
 const more: Record<ImportKind, Record<string, Text>> = {
-  contacts: { mobile: text('crm:mobile', 'Mobile') },
-  companies: { email: text('crm:email', 'Email'), tax_id: text('crm:vatNumber', 'VAT number') },
+  contacts: { state: region, mobile: text('crm:mobile', 'Mobile') },
+  companies: { state: region, email: text('crm:email', 'Email'), tax_id: text('crm:vatNumber', 'VAT number') },
 }
 
 type Customer = Record<string, Json | undefined> & { address: Json; company?: { name: string } | null }
 
 /** What stands elsewhere in a record than under the name of its column. */
-function elsewhere({ address, preferred_language, company }: Customer): Partial<Record<ImportField, Json>> {
-  const { streets, code, city, country } = addressParts(address)
+function elsewhere({ address, preferred_language, company }: Customer): Partial<Record<ImportField | 'state', Json>> {
+  const { streets, code, city, state, country } = addressParts(address)
   const street = streets.filter(Boolean).join(', ')
-  return { street, postal_code: code, city, country, language: preferred_language, company: company?.name }
+  return { street, postal_code: code, city, state, country, language: preferred_language, company: company?.name }
 }
 
 /** A table with all that is known of customers, which the import reads as well. */

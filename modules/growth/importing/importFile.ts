@@ -8,6 +8,7 @@ import {
   type Refusal,
 } from '~/packages/core/customers/importRows'
 import { splitName, wholeName } from '~/packages/core/people/wholeName'
+import { translations } from '~/packages/core/translations'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import { guessImportFields } from './guessImportField'
 import { importFieldNames } from './importFieldNames'
@@ -20,7 +21,15 @@ export function columnsOfFile(kind: ImportKind, [header = [], ...lines]: string[
   const width = Math.max(header.length, ...lines.slice(0, 200).map((line) => line.length))
   const names = Array.from({ length: width }, (_, place) => header[place] ?? '')
   const fieldNames = Object.fromEntries(importFields[kind].map((field) => [field, importFieldNames[field]]))
-  return readColumns<ImportField>(names, lines, (all) => guessImportFields(kind, all), fieldNames)
+  const fields: readonly ImportField[] = importFields[kind]
+  // A file that was exported here begins with all fields. What follows them would be taken for another phone, say.
+  const isOwn = fields.every((field, place) => {
+    const { key, english } = importFieldNames[field]
+    return names[place] === translations.t(key, english)
+  })
+  const guess = (all: string[]) =>
+    isOwn ? all.map((_, place) => fields[place] ?? 'skip') : guessImportFields(kind, all)
+  return readColumns<ImportField>(names, lines, guess, fieldNames)
 }
 
 const namesPeople: ImportField[] = ['first_name', 'last_name', 'email', 'phone']

@@ -47,6 +47,8 @@ export const fieldNames: Record<Field, Text> = {
 
 /** By which names columns are known, the most telling first. */
 const guesses: [RegExp, Field][] = [
+  // In French no pay.
+  [/^pays$/, 'country'],
   [/manager|reports|leder|supervisor/, 'reports_to_email'],
   [/mail|e-?post/, 'email'],
   [/currency|valuta/, 'salary_currency'],
