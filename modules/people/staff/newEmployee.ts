@@ -1,8 +1,9 @@
 import type { ContractTemplate } from '~/modules/people/services/hrRules'
 import { countryCode } from '~/packages/core/countries'
 import { periodIn } from '~/packages/core/periodIn'
+import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
-import { employmentTypes } from '~/shared/people/employee'
+import { employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { currenciesWith } from '~/shared/ui/currencies'
 import type { Option } from '~/shared/ui/options'
 import { readNumber } from '~/packages/core/readNumber'
@@ -47,8 +48,17 @@ export type EmployeeForm = ReturnType<typeof emptyEmployee>
 
 const frequencies = { hour: 'hourly', week: 'weekly', month: 'monthly', quarter: 'annual', year: 'annual' }
 
+const plain = (words: string) => words.toLowerCase().replace(/[\s_-]/g, '')
+
+/** What is called so: by its own name, in English or in the language of whoever reads. */
+const namedIn = (names: Record<string, Text>, words: string): string | undefined =>
+  Object.entries(names).find(([name, { key, english }]) =>
+    [name, english, translations.t(key, english)].some((one) => plain(one) === plain(words)),
+  )?.[0]
+
 /** For how long an amount is paid, in the words of a list or a document. */
-export const frequencyIn = (words: string): string => frequencies[periodIn(words) ?? 'year']
+export const frequencyIn = (words: string): string =>
+  namedIn(payFrequencies, words) ?? frequencies[periodIn(words) ?? 'year']
 
 const types: [RegExp, string][] = [
   [
@@ -94,13 +104,9 @@ export function fromDocument({ salary_amount = '', ...read }: Record<string, str
   }
 }
 
-const plain = (words: string) => words.toLowerCase().replace(/[\s_-]/g, '')
-
-/** A kind of work by its own name, as lists call it in the language of whoever reads, or by words that documents have for it. */
+/** A kind of work by its own name, or by words that documents have for it. */
 export const employmentTypeIn = (words: string): string | undefined =>
-  Object.entries(employmentTypes).find(([type, { key, english }]) =>
-    [type, english, translations.t(key, english)].some((name) => plain(name) === plain(words)),
-  )?.[0] ?? types.find(([rule]) => rule.test(words))?.[1]
+  namedIn(employmentTypes, words) ?? types.find(([rule]) => rule.test(words))?.[1]
 
 export type Readiness = { status: 'ready' | 'needs_attention' | 'missing_critical'; score: number; missing: Missing[] }
 export type Missing = 'name' | 'email' | 'job' | 'manager' | 'start' | 'pay' | 'contract'

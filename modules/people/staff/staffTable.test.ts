@@ -1,8 +1,18 @@
-import { expect, it } from 'vitest'
+import { afterAll, expect, it } from 'vitest'
+import { translations } from '~/packages/core/translations'
 import { columnsOfStaff, readStaff } from './importStaff'
 import { staffTable } from './staffTable'
 
-it('writes people as the import reads them', () => {
+translations.addBundle('fr', 'staff', {
+  country: 'Pays',
+  pay: { amount: 'Salaire avant impôt' },
+  import: { frequency: 'Salaire par' },
+})
+translations.addBundle('it', 'staff', { per: { hourly: 'all’ora' } })
+afterAll(() => translations.changeLanguage('en'))
+
+it.each(['en', 'fr', 'it'])('writes people as the import reads them: %s', (language) => {
+  translations.changeLanguage(language)
   const pay = { salary_amount: 28.4, salary_currency: 'AUD', salary_frequency: 'hourly' }
   const work = { job_title: 'Attendant', department: null, employment_type: 'part_time', start_date: '2026-11-30' }
   const mei = { legal_name: 'Chen Mei', email: 'mei@example.com', phone: null, country: 'AU', ...work, ...pay }
