@@ -34,12 +34,16 @@ export function newText(page: Box, words: string, share = 0.06): NewElement {
   return { type: 'text', text: words, ...style, fill: ink, textAlign, width, height }
 }
 
+/** As a new shape is kept; Layers show it in the language of the reader. */
+export const shapeName = (shape: string) =>
+  shape === 'ellipse' ? 'Circle' : shape.charAt(0).toUpperCase() + shape.slice(1)
+
 export function newShape(page: Box, shape: string, fill: string): NewElement {
   const side = Math.round(unitOf(page) * 0.25)
   const box = { width: side, height: side, fill }
-  if (shape === 'rectangle') return { type: 'rectangle', name: 'Rectangle', ...box }
-  if (shape === 'ellipse') return { type: 'circle', name: 'Circle', ...box }
-  const name = shape.charAt(0).toUpperCase() + shape.slice(1)
+  const name = shapeName(shape)
+  if (shape === 'rectangle') return { type: 'rectangle', name, ...box }
+  if (shape === 'ellipse') return { type: 'circle', name, ...box }
   return { type: 'svg-path', name, shape, ...box }
 }
 
