@@ -14,6 +14,9 @@ export async function lastingPicture(address: string, name: string, workspaceId:
   return uploadDocumentImage(new File([picture], name, { type: picture.type }), workspaceId)
 }
 
+/** The name of a picture as its description; "IMG_205" from a camera is none, so that checks ask for words. */
+export const pictureWords = (name: string): string => (/^\S*\d\S*$/.test(name.trim()) ? '' : name)
+
 export function tellNotAdded(error: unknown): void {
   console.warn('A picture could not be placed:', error)
   showToast({ kind: 'error', title: translations.t('editor:i18n.failedToAddImage', 'Failed to add image') })

@@ -7,6 +7,7 @@ import type { PictureAttributes } from '~/modules/documents/schema/pictures/pict
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 import { paintPicture } from '~/modules/documents/schema/pictures/paintPicture'
+import { pictureWords } from '~/shared/builder/pictures'
 
 type Options = {
   /** How wide the text is. */
@@ -54,7 +55,7 @@ export function createDocumentAdapter(editor: Editor, options: Options): EditorA
       const wide = Math.min(width ?? usualWidth, room())
       return add({
         src,
-        alt: name || null,
+        alt: pictureWords(name) || null,
         width: wide,
         height: width && height ? Math.round((wide * height) / width) : null,
       })
@@ -83,7 +84,7 @@ export function createDocumentAdapter(editor: Editor, options: Options): EditorA
         // Somebody may have written above it meanwhile.
         doc.descendants((node, at) => {
           if (node.type === former.type && node.attrs.src === former.attrs.src)
-            tr.setNodeAttribute(at, 'src', next).setNodeAttribute(at, 'alt', name || null)
+            tr.setNodeAttribute(at, 'src', next).setNodeAttribute(at, 'alt', pictureWords(name) || null)
         })
         editor.view.dispatch(tr)
       }

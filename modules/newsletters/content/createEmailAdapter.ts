@@ -1,6 +1,6 @@
 import { mailRow } from '~/modules/newsletters/blocks/newsletterBlocks'
 import { commonAdapter, pictureIn, refOf } from '~/shared/builder/parts/builderAdapter'
-import { lastingPicture, tellNotAdded } from '~/shared/builder/pictures'
+import { lastingPicture, pictureWords, tellNotAdded } from '~/shared/builder/pictures'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { BuilderSide } from '~/shared/builder/pages/openPages'
 import type { BuilderView } from '~/shared/builder/stage/builderView'
@@ -29,7 +29,7 @@ export function createEmailAdapter({ pages, view, workspaceId, add }: Options): 
       const put = (src: string) =>
         add(
           mailRow(
-            `<img src="${escapeMarkup(src)}" alt="${escapeMarkup(name)}" style="display:block;width:100%;height:auto">`,
+            `<img src="${escapeMarkup(src)}" alt="${escapeMarkup(pictureWords(name))}" style="display:block;width:100%;height:auto">`,
             'padding:0',
           ),
         )
@@ -40,7 +40,7 @@ export function createEmailAdapter({ pages, view, workspaceId, add }: Options): 
       const target = pictureIn(pages.builder.get()?.Components.getById(id) ?? pages.selected.get())
       if (!target) return undefined
       const put = (src: string) => {
-        target.addAttributes({ src, ...(name && { alt: name }) })
+        target.addAttributes({ src, ...(name && { alt: pictureWords(name) }) })
         target.set('src', src)
       }
       void lastingPicture(address, name, workspaceId).then(put, tellNotAdded)

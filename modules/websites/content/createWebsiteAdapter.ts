@@ -1,5 +1,5 @@
 import { pictureIn, commonAdapter, refOf } from '~/shared/builder/parts/builderAdapter'
-import { lastingPicture, tellNotAdded } from '~/shared/builder/pictures'
+import { lastingPicture, pictureWords, tellNotAdded } from '~/shared/builder/pictures'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { BuilderSide } from '~/shared/builder/pages/openPages'
 import type { BuilderView } from '~/shared/builder/stage/builderView'
@@ -25,7 +25,7 @@ export function createWebsiteAdapter({ pages, view, workspaceId, add }: Options)
     addImage(address, name, { width } = {}) {
       const put = (src: string) =>
         add(
-          `<img src="${escapeMarkup(src)}" alt="${escapeMarkup(name)}" style="width:${width ? `${width}px` : '100%'};max-width:100%;height:auto">`,
+          `<img src="${escapeMarkup(src)}" alt="${escapeMarkup(pictureWords(name))}" style="width:${width ? `${width}px` : '100%'};max-width:100%;height:auto">`,
         )
       void lastingPicture(address, name, workspaceId).then(put, tellNotAdded)
     },
@@ -52,7 +52,7 @@ export function createWebsiteAdapter({ pages, view, workspaceId, add }: Options)
       const put = (src: string) => {
         const element = target.getEl()
         const [width, height] = [element?.offsetWidth ?? 0, element?.offsetHeight ?? 0]
-        target.addAttributes({ src, ...(name && { alt: name }) })
+        target.addAttributes({ src, ...(name && { alt: pictureWords(name) }) })
         target.set('src', src)
         target.removeAttributes(['data-brand-asset-id', 'data-brand-asset-class'])
         if (brandAssetId)

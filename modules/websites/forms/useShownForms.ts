@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import type { Component, Editor } from 'grapesjs'
 import { useEffect } from 'react'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { formMarkup } from '~/packages/core/forms/formMarkup'
 import { addressOfOldForm, contentOfForm, formAttribute, readFirstForm, websiteFormsQuery } from './websiteForms'
 
@@ -8,8 +9,9 @@ import { addressOfOldForm, contentOfForm, formAttribute, readFirstForm, websiteF
 export function useShownForms(workspaceId: string, builder: Editor | undefined, isReadOnly: boolean): void {
   const { data: forms } = useQuery(websiteFormsQuery(workspaceId))
   const queryClient = useQueryClient()
+  const hasTexts = useTextsReady('forms')
   useEffect(() => {
-    if (!builder || !forms) return undefined
+    if (!builder || !forms || !hasTexts) return undefined
     let first: Promise<string> | undefined
     const choose = async (part: Component) => {
       try {
@@ -64,5 +66,5 @@ export function useShownForms(workspaceId: string, builder: Editor | undefined, 
       builder.off(events, show)
       builder.off('page:select canvas:frame:load', showAll)
     }
-  }, [builder, forms, isReadOnly, queryClient, workspaceId])
+  }, [builder, forms, hasTexts, isReadOnly, queryClient, workspaceId])
 }

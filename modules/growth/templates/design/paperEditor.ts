@@ -1,7 +1,7 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { PageEditor } from '~/shared/builder/pageEditor'
 import { commonAdapter, pictureIn, refOf } from '~/shared/builder/parts/builderAdapter'
-import { lastingPicture, tellNotAdded } from '~/shared/builder/pictures'
+import { lastingPicture, pictureWords, tellNotAdded } from '~/shared/builder/pictures'
 import type { OpenTemplate } from './openTemplate'
 import { paperBlocks, paperGroups } from './paperBlocks'
 import { ownAddress } from './shownFields'
@@ -24,7 +24,7 @@ export const paperEditor = ({ pages, view, add, show }: OpenTemplate, workspaceI
     addText: (words) => add(`<div class="prose">${escapeMarkup(words)}</div>`),
     addImage(address, name) {
       const put = (src: string) =>
-        add(`<img src="${escapeMarkup(src)}" alt="${escapeMarkup(name)}" style="max-width:100%">`)
+        add(`<img src="${escapeMarkup(src)}" alt="${escapeMarkup(pictureWords(name))}" style="max-width:100%">`)
       void lastingPicture(address, name, workspaceId).then(put, tellNotAdded)
     },
     replaceImage(id, address, name) {
@@ -32,7 +32,7 @@ export const paperEditor = ({ pages, view, add, show }: OpenTemplate, workspaceI
       if (!target) return undefined
       const put = (src: string) => {
         target.removeAttributes(ownAddress)
-        target.addAttributes({ src, alt: name })
+        target.addAttributes({ src, alt: pictureWords(name) })
         target.set('src', src)
       }
       void lastingPicture(address, name, workspaceId).then(put, tellNotAdded)
