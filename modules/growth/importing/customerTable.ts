@@ -18,7 +18,8 @@ type Customer = Record<string, Json | undefined> & { address: Json; company?: { 
 /** What stands elsewhere in a record than under the name of its column. */
 function elsewhere({ address, preferred_language, company }: Customer): Partial<Record<ImportField | 'state', Json>> {
   const { streets, code, city, state, country } = addressParts(address)
-  const street = streets.filter(Boolean).join(', ')
+  // Some are stored as one text.
+  const street = jsonText(address) || streets.filter(Boolean).join(', ')
   return { street, postal_code: code, city, state, country, language: preferred_language, company: company?.name }
 }
 
