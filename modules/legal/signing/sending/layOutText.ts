@@ -64,13 +64,13 @@ async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[]
   return text
 }
 
-/** What stays on one page: lines, pictures, rows, fields, and headings with the beginning of what follows. */
+/** What stays on one page: lines, pictures, rows, fields, equations, and headings with the beginning of what follows. */
 function wholeOf(text: HTMLElement, painted: Painted[], placeOf: (element: Element) => Stretch): Stretch[] {
   // Letters reach a little beyond their line.
   const lines = painted
     .filter(({ kind }) => kind === 'text' || kind === 'picture')
     .map(({ y, height: high }) => ({ top: y + high * 0.15, bottom: y + high * 0.85 }))
-  const parts = Array.from(text.querySelectorAll('tr, [data-field]'), placeOf)
+  const parts = Array.from(text.querySelectorAll('tr, [data-field], [data-latex]'), placeOf)
   const headings = Array.from(text.querySelectorAll('h1, h2, h3, h4'), (heading) => {
     const { top, bottom } = placeOf(heading)
     return { top, bottom: bottom + (heading.nextElementSibling ? 40 : 0) }
@@ -119,8 +119,10 @@ export async function layOutText(title: string, html: string, fields: EnvelopeFi
       return { top: top - origin.top, bottom: bottom - origin.top }
     }
     const painted = await inSlices(paintMarkup(text, { x: origin.left, y: origin.top }))
-    const starts = pageStarts(wholeOf(text, painted, placeOf), {
-      length: placeOf(text).bottom,
+    const whole = wholeOf(text, painted, placeOf)
+    const starts = pageStarts(whole, {
+      // What is only empty paper needs no page.
+      length: whole.reduce((end, { bottom }) => Math.max(end, bottom), 0),
       room: height - 2 * margin,
       wanted: Array.from(
         text.querySelectorAll('hr, section + section:not([data-type]), [data-type="cover-page"] + *'),
