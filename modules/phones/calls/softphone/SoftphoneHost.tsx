@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { askedCall } from '~/modules/phones/services/calls/askedCall'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
-import { promptPart } from '~/packages/core/boot/promptPart'
+import { fetchNext, promptPart } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { leftTalkKey } from '~/packages/core/phones/leftTalk'
 import { backendClient } from '~/packages/db/backendClient'
@@ -12,13 +12,16 @@ import type { PartProps } from '~/shared/nav/feature'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { phoneIsHere } from './phoneIsHere'
 
-/** A page that stood open while a new version came no longer finds these files. It begins anew, and still hears the call. */
-const Phone = promptPart(() => loadWithRetry(() => import('./Phone')).then((file) => file.Phone))
+const importPhone = () => import('./Phone')
+const importRinging = () => import('./softphone')
+
+/** Where a page has not fetched these files before a new version took them away, it begins anew, and still hears the call. */
+const Phone = promptPart(() => loadWithRetry(importPhone).then((file) => file.Phone))
 
 /** Without a word for so long it no longer rings, whatever was missed. Callers hear a whole sentence between two words. */
 const ringsAtMost = 15_000
 
-/** Hears on every page when it rings. The phone itself is fetched for a call only. */
+/** Hears on every page when it rings. The phone itself comes once the page is quiet, so that a call interrupts nothing. */
 export function SoftphoneHost(props: PartProps) {
   const userId = useUserId()
   const isHere = useObservable(phoneIsHere)
@@ -31,12 +34,13 @@ export function SoftphoneHost(props: PartProps) {
       const channel = backendClient
         .channel(`phone:${userId}`, { config: { private: true } })
         .on('broadcast', { event: 'call' }, async ({ payload }) => {
-          const { forgetRing, hearRing } = await loadWithRetry(() => import('./softphone'))
+          const { forgetRing, hearRing } = await loadWithRetry(importRinging)
           hearRing(payload)
           clearTimeout(timer)
           timer = setTimeout(forgetRing, ringsAtMost)
         })
         .subscribe()
+      fetchNext(() => Promise.all([importPhone(), importRinging()]))
       return () => void backendClient.removeChannel(channel)
     })
     return () => {
