@@ -59,9 +59,10 @@ export function AssigneeField({ value, onChange, ...field }: Props) {
       label: t(roleLabels[role].key, roleLabels[role].english),
       group: ofRoles,
     })),
-    ...people.map(({ id, name, url, keywords }) => ({
+    ...people.map(({ id, name, url, note, keywords }) => ({
       value: `user:${id}`,
       label: name,
+      note,
       keywords,
       face: { url },
       group: ofPeople,
