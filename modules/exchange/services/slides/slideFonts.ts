@@ -36,7 +36,7 @@ export async function slideFonts(
   const found = new Map<string, string>()
   for (const entry of childrenOf(childAt(source.xml(start), 'embeddedFontLst'), 'embeddedFont')) {
     const name = childAt(entry, 'font')?.getAttribute('typeface')
-    if (!name || familyHere(name)) continue
+    if (!name || familyHere(name, { weight: 400, isItalic: false })) continue
     const files = forms.flatMap(({ name: form, ...look }) => {
       const file = source.file(targets.get(attributeOf(childAt(entry, form), 'id') ?? '') ?? '')
       const bytes = file && unwrappedFont(file)

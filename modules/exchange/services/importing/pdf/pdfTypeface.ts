@@ -21,12 +21,18 @@ function standInFor(family: string, kind: string | undefined): string {
   return kind === 'serif' && !nearest.endsWith(', serif') ? 'Times New Roman' : family
 }
 
-/** The family of a name that everybody here has, or that the workspace has uploaded. One can write on in it. */
-export function familyHere(name: string): string | undefined {
+/**
+ * The family of a name that everybody here has, or that the workspace has uploaded. One can write on in it. Where a look is
+ * wanted, uploads that are only bold or slanted don't count for letters that are neither: browsers can't take that away.
+ */
+export function familyHere(name: string, look?: Pick<Typeface, 'weight' | 'isItalic'>): string | undefined {
   const key = canonicalFamilyKey(name)
-  return (
-    documentFonts.find((font) => canonicalFamilyKey(font) === key) ?? findWorkspaceFont(name)?.font_family ?? undefined
-  )
+  const served = documentFonts.find((font) => canonicalFamilyKey(font) === key)
+  if (served) return served
+  const own = findWorkspaceFont(name, look && String(look.weight), look?.isItalic ? 'italic' : 'normal')
+  const isTooBold = look && look.weight < 600 && Number(own?.font_weight) >= 600
+  const isTooSlanted = look && !look.isItalic && own?.font_style === 'italic'
+  return own && !isTooBold && !isTooSlanted ? own.font_family : undefined
 }
 
 /** What the name of a font says, with what else the file tells of it. */
@@ -61,7 +67,7 @@ export function ownTypefaceOf(font: PdfFont, typefaces: OwnTypefaces): Promise<T
 async function takeTypeface(font: PdfFont, typefaces: OwnTypefaces): Promise<Typeface | undefined> {
   const { bare, ...look } = readName(font)
   const { data, missingFile, isType3Font } = font
-  if (!data || missingFile || isType3Font || familyHere(bare)) return undefined
+  if (!data || missingFile || isType3Font || familyHere(bare, look)) return undefined
   const bytes = new Uint8Array(data)
   const family = taggedFamily(familyFromPostScriptName(bare), bytes)
   return (await typefaces.take({ family, bytes, ...look })) ? { family, ...look } : undefined
