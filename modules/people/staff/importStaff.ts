@@ -6,7 +6,8 @@ import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/impo
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { coinDigits } from '~/packages/core/coins'
 import { amountReader, dayReader } from '~/shared/records/columnReaders'
-import { employmentTypeIn, frequencyIn } from './newEmployee'
+import { employmentTypeIn, frequencyIn, namedIn } from './newEmployee'
+import { employmentStatuses } from './staff'
 import type { NewEmployee } from './useStaffChanges'
 
 export const importFields = [
@@ -18,6 +19,7 @@ export const importFields = [
   'department',
   'reports_to_email',
   'employment_type',
+  'employment_status',
   'start_date',
   'phone',
   'country',
@@ -37,6 +39,7 @@ export const fieldNames: Record<Field, Text> = {
   department: text('staff:department', 'Department'),
   reports_to_email: text('staff:import.managerEmail', 'Email of the manager'),
   employment_type: text('staff:typeLabel', 'Kind of work'),
+  employment_status: text('staff:statusLabel', 'Status'),
   start_date: text('staff:started', 'Start'),
   phone: text('staff:phone', 'Phone'),
   country: text('staff:country', 'Country'),
@@ -44,6 +47,8 @@ export const fieldNames: Record<Field, Text> = {
   salary_currency: text('staff:import.currency', 'Currency'),
   salary_frequency: text('staff:import.frequency', 'Pay for'),
 }
+
+const statusNames = Object.fromEntries(Object.entries(employmentStatuses).map(([name, { label }]) => [name, label]))
 
 /** By which names columns are known, the most telling first. */
 const guesses: [RegExp, Field][] = [
@@ -60,6 +65,7 @@ const guesses: [RegExp, Field][] = [
   [/phone|mobile|telefon/, 'phone'],
   [/country|land/, 'country'],
   [/type|kind/, 'employment_type'],
+  [/^(employment.)?status$/, 'employment_status'],
   [/first.?name|given|fornavn|vorname/, 'first_name'],
   [/last.?name|family|surname|etternavn|nachname/, 'last_name'],
   [/name|navn/, 'legal_name'],
@@ -131,7 +137,7 @@ export function readStaff({ rawRows }: DelimitedTable, { columns, locale, today,
           department: of('department') || null,
           phone: of('phone') || null,
           employment_type: employmentTypeIn(of('employment_type')) ?? 'full_time',
-          employment_status: 'active',
+          employment_status: namedIn(statusNames, of('employment_status')) ?? 'active',
           start_date: start,
           country: countryCode(of('country')) ?? place.country,
           entity_id: place.entity_id,

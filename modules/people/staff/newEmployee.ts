@@ -51,7 +51,7 @@ const frequencies = { hour: 'hourly', week: 'weekly', month: 'monthly', quarter:
 const plain = (words: string) => words.toLowerCase().replace(/[\s_-]/g, '')
 
 /** What is called so: by its own name, in English or in the language of whoever reads. */
-const namedIn = (names: Record<string, Text>, words: string): string | undefined =>
+export const namedIn = (names: Record<string, Text>, words: string): string | undefined =>
   Object.entries(names).find(([name, { key, english }]) =>
     [name, english, translations.t(key, english)].some((one) => plain(one) === plain(words)),
   )?.[0]

@@ -15,10 +15,10 @@ it.each(['en', 'fr', 'it'])('writes people as the import reads them: %s', (langu
   translations.changeLanguage(language)
   const pay = { salary_amount: 28.4, salary_currency: 'AUD', salary_frequency: 'hourly' }
   const work = { job_title: 'Attendant', department: null, employment_type: 'part_time', start_date: '2026-11-30' }
-  const mei = { legal_name: 'Chen Mei', email: 'mei@example.com', phone: null, country: 'AU', ...work, ...pay }
+  const person = { legal_name: 'Chen Mei', email: 'mei@example.com', phone: null, country: 'AU' }
+  const mei = { ...person, employment_status: 'terminated', ...work, ...pay }
   const leader = { email: 'wei@example.com' }
-  const [headers = [], ...rawRows] = staffTable([{ ...mei, employment_status: 'terminated', leader }])
-  expect(rawRows[0]?.at(-1)).toBe('Left')
+  const [headers = [], ...rawRows] = staffTable([{ ...mei, leader }])
   const table = { headers, rows: [], rawRows }
   const place = { entity_id: null, country: 'AU', currency: 'AUD' }
   const reading = { columns: columnsOfStaff(table), locale: 'en', today: '2027-01-01', known: new Map(), place }

@@ -1,5 +1,5 @@
 import { plainCoins } from '~/packages/core/coins'
-import { type Text, text } from '~/packages/core/text'
+import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { fieldNames, importFields } from './importStaff'
@@ -8,7 +8,7 @@ import type { WholeStaff } from './staffData'
 
 const say = (words: Text | undefined) => (words ? translations.t(words.key, words.english) : '')
 
-/** A table of people, which the import reads as well. The last column tells who has left. */
+/** A table of people, which the import reads as well. */
 export function staffTable(people: WholeStaff): string[][] {
   // Each has one whole name.
   const columns = importFields.filter((field) => field !== 'first_name' && field !== 'last_name')
@@ -18,15 +18,12 @@ export function staffTable(people: WholeStaff): string[][] {
     const values = {
       ...person,
       reports_to_email: leader?.email,
+      employment_status: status ? say(employmentStatuses[status].label) : employment_status,
       employment_type: say(employmentTypes[employment_type ?? '']),
       salary_amount: salary_amount === null ? '' : plainCoins(salary_amount, salary_currency ?? 'USD'),
       salary_frequency: salary_amount === null ? '' : say(payFrequencies[salary_frequency ?? '']),
     }
-    return [
-      ...columns.map((field) => values[field] ?? ''),
-      status ? say(employmentStatuses[status].label) : (employment_status ?? ''),
-    ]
+    return columns.map((field) => values[field] ?? '')
   })
-  const names = [...columns.map((field) => fieldNames[field]), text('staff:statusLabel', 'Status')]
-  return [names.map(say), ...rows]
+  return [columns.map((field) => say(fieldNames[field])), ...rows]
 }
