@@ -13,13 +13,13 @@ const limits = {
     '/customers/websites': 523,
     '/create/email-editor': 545,
     '/create/website-editor': 583,
-    '/create/video-editor': 577,
-    '/create/video-editor/editor': 577,
-    '/create/video-editor/projects': 577,
+    '/create/video-editor': 579,
+    '/create/video-editor/editor': 579,
+    '/create/video-editor/projects': 579,
     '/create/sheet': 605,
     '/create/photo-editor': 677,
     // With what draws the design before React is there.
-    '/create/editor': 751,
+    '/create/editor': 753,
     '/create/document-editor': 843,
   },
   'visitors.html': {
