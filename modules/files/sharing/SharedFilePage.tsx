@@ -208,12 +208,14 @@ type PictureProps = { file: File; picture: string | null | undefined; isWhole?: 
 
 function Picture({ file, picture, isWhole }: PictureProps) {
   if (!picture) return <FileIcon size={64} strokeWidth={1} className="text-subtle-foreground" aria-hidden />
+  // A logo is never cut, as in the library.
+  const inFolder = file.mime_type === 'image/svg+xml' ? 'size-full object-contain p-3' : 'size-full object-cover'
   return (
     <img
       src={picture}
       alt={isWhole ? file.name : ''}
       className={classes(
-        isWhole ? 'max-h-full max-w-full object-contain shadow-md' : 'size-full object-cover',
+        isWhole ? 'max-h-full max-w-full object-contain shadow-md' : inFolder,
         // The title of a document stands at its top.
         !file.mime_type?.startsWith('image/') && 'object-top',
       )}
