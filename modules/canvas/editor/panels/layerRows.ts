@@ -22,23 +22,25 @@ export function layerRows(store: DesignStore, pageId: string, openIds: ReadonlyS
   return rowsOf(undefined, 0)
 }
 
-/** What is new is kept with an English name, and is shown by its kind in the language of the reader. */
-const newNames = new Map<string | undefined, Text>([
-  ...[...plainShapes, ...moreShapes].map(([shape, label]): [string, Text] => [shapeName(shape), label]),
-  ['Line', text('editor:tools.line', 'Line')],
-  ['Arrow', text('editor:tools.arrow', 'Arrow')],
-  ['Path', text('editor:layers.path', 'Path')],
-  ['Image', text('editor:photo.title', 'Image')],
-  ['Table', text('editor:table.title', 'Table')],
-  ['QR code', text('editor:qrCode.title', 'QR code')],
-  ['Frame', text('editor:tools.frame', 'Frame')],
-  ['Mask', text('editor:mask.title', 'Mask')],
-  ['Group', text('editor:layers.group', 'Group')],
+/** What is new is kept with an English name, and is shown by its kind in the language of the reader; so is what has no name. */
+const newNames = new Map<string, Text>([
+  ...[...plainShapes, ...moreShapes].map(([shape, label]): [string, Text] => [shapeName(shape).toLowerCase(), label]),
+  ['line', text('editor:tools.line', 'Line')],
+  ['arrow', text('editor:tools.arrow', 'Arrow')],
+  ['path', text('editor:layers.path', 'Path')],
+  ['svg-path', text('editor:layers.path', 'Path')],
+  ['image', text('editor:photo.title', 'Image')],
+  ['table', text('editor:table.title', 'Table')],
+  ['qr code', text('editor:qrCode.title', 'QR code')],
+  ['qrcode', text('editor:qrCode.title', 'QR code')],
+  ['frame', text('editor:tools.frame', 'Frame')],
+  ['mask', text('editor:mask.title', 'Mask')],
+  ['group', text('editor:layers.group', 'Group')],
 ])
 
 /** A layer is called as somebody has called it, else by what can be read on it, even where it got a name when it was new. */
 export function layerName({ text: words, name, type, isNamed }: CanvasElement): string {
-  const label = newNames.get(name)
+  const label = newNames.get((name || type).toLowerCase())
   const ownName = label && !isNamed ? translations.t(label.key, label.english) : name
   return (isNamed && name) || words?.replaceAll(/\s+/g, ' ').trim() || ownName || type
 }
