@@ -14,7 +14,7 @@ const tooLong = () =>
     setTimeout(() => resolve({ reachable: false, error: 'The page takes too long to answer' }), longest).unref()
   })
 
-/** Whether people find a page behind the link of an ad, and which one. */
+/** Whether people find a page behind the link of an ad or a mail, and which one. */
 export default edgeFunction(async ({ userId, request }): Promise<LandingPage> => {
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { url } = await readBody(request, body)
@@ -22,9 +22,7 @@ export default edgeFunction(async ({ userId, request }): Promise<LandingPage> =>
   try {
     return await Promise.race([findLandingPage(url), tooLong()])
   } catch (error) {
-    return {
-      reachable: false,
-      error: error instanceof FunctionProblem ? error.message : 'Nobody answers at this address',
-    }
+    if (error instanceof FunctionProblem) return { reachable: false, error: error.message }
+    return { reachable: false, is_missing: true, error: 'Nobody answers at this address' }
   }
 })

@@ -1,7 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { Link } from 'react-router'
 import { campaignAddress, designAddress } from '~/modules/marketing/campaigns/campaigns'
 import type { Campaign } from '~/modules/marketing/campaigns/campaignsData'
+import { missingPagesQuery } from './missingPages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { leftAddress } from '~/shared/builder/goToLeft'
 import type { SampleLeft } from '~/shared/builder/samplesLeft'
@@ -12,14 +14,15 @@ type Props = { campaign: Campaign; left: SampleLeft[] }
 
 const most = 8
 
-/** What still stands in the mail as its blocks brought it. Each leads to its place. */
+/** What still stands in the mail as its blocks brought it, each leading to its place, and links to pages that nobody finds. */
 export function SamplesLeft({ campaign, left }: Props) {
   const { t } = useTranslation('marketing')
   const say = useLeftWords()
   const nameless = useMemo(() => picturesWithoutWords(campaign.html_content ?? ''), [campaign.html_content])
-  if (left.length === 0 && nameless === 0) return null
-  const addressOf = (at: number) =>
-    campaign.design_id ? designAddress(campaign) + leftAddress(at) : `${campaignAddress(campaign.id)}/edit`
+  const { data: missing = [] } = useQuery(missingPagesQuery(campaign.html_content ?? ''))
+  if (left.length === 0 && nameless === 0 && missing.length === 0) return null
+  const editor = campaign.design_id ? designAddress(campaign) : `${campaignAddress(campaign.id)}/edit`
+  const addressOf = (at: number) => (campaign.design_id ? editor + leftAddress(at) : editor)
   // What keeps the mail from leaving comes first.
   const found = left.map((one, at) => ({ ...one, at })).toSorted((one, other) => rankOf(one) - rankOf(other))
   return (
@@ -36,12 +39,16 @@ export function SamplesLeft({ campaign, left }: Props) {
             </Link>
           </li>
         ))}
+        {missing.map((words) => (
+          <li key={words}>
+            <Link to={editor} className="text-amber-text underline-offset-2 hover:underline">
+              {say({ kind: 'link', words })}
+            </Link>
+          </li>
+        ))}
         {nameless > 0 && (
           <li>
-            <Link
-              to={campaign.design_id ? designAddress(campaign) : `${campaignAddress(campaign.id)}/edit`}
-              className="text-amber-text underline-offset-2 hover:underline"
-            >
+            <Link to={editor} className="text-amber-text underline-offset-2 hover:underline">
               {t('samples.nameless', {
                 count: nameless,
                 defaultValue_one: '{{count}} image has no description for people who cannot see it',

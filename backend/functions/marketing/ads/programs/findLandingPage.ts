@@ -1,7 +1,14 @@
 import { openPublic } from '~/backend/functions/core/fetching/openPublic'
 import { haldenHost, haldenPage } from '~/backend/sample/knowledge/haldenSite/haldenPage'
 
-export type LandingPage = { reachable: boolean; final_url?: string; status_code?: number; error?: string }
+export type LandingPage = {
+  reachable: boolean
+  /** Nobody finds it, while others that are not reachable may only be closed to this server. */
+  is_missing?: boolean
+  final_url?: string
+  status_code?: number
+  error?: string
+}
 
 const mostRedirects = 5
 const headers = { accept: 'text/html, */*;q=0.5', 'user-agent': 'Zorvex' }
@@ -19,7 +26,9 @@ export async function findLandingPage(address: string, isAllowed?: (ip: string) 
     answer.destroy()
     const { statusCode: status_code = 0, headers: said } = answer
     const isMoved = status_code >= 300 && status_code < 400 && said.location !== undefined
-    if (!isMoved) return { reachable: status_code >= 200 && status_code < 300, final_url: url.href, status_code }
+    const is_missing = status_code === 404 || status_code === 410 || undefined
+    if (!isMoved)
+      return { reachable: status_code >= 200 && status_code < 300, is_missing, final_url: url.href, status_code }
     url = URL.parse(said.location ?? '', url)
   }
   return { reachable: false, error: url ? 'The page leads in a circle' : 'The page leads to no address' }
