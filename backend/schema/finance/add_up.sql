@@ -97,11 +97,26 @@ language sql stable set search_path = public as $$
     issued + 30)
 $$;
 
-/* Agreed words that say when to pay: those that are otherwise the terms of the customer or of the company that bills. Others may name other
-   numbers. */
+/* One sentence that says within how many days to pay, as somebody words it for a single offer: "Payment within 14 days", and not "Sent
+   3 days after payment". So does `namesPayment`. */
+create or replace function internal.names_payment(terms text) returns boolean language sql immutable as $$
+  select coalesce(length(terms) <= 120 and terms ~ '^[^0-9]*[0-9]{1,3}[^0-9]*$' and terms !~ '[.;!。\n]\s*\S'
+    and terms ~* ('pay|paid|paie|zahl|betal|maksu|maksetaan|pago|pagar|pagam|pagad|[Rr]ègl|płatn|zapłat|platb|splat'
+      || '|zaplat|plač|plać|[Оо]плат|[Пп]ла[тћ]|[Ππ]ληρωμ|[Εε]ξ[οό]φλ|ödem|ödey|thanh toán|bayar|ชำระ|תשלום'
+      || '|שלם|دفع|سداد|भुगतान|পরিশোধ|পেমেন্ট|支払|付款|支付|결제|지급')
+    and terms ~* ('day|dag|tag|d[ií]a|jour|giorn|dies|päiv|dn[iíůu]|dan|дн|дан|ημ[εέ]ρ|gün|ngày|hari|วัน|ימים|يوم|أيام'
+      || '|दिन|দিন|日|天|일')
+    and terms !~* ('ship|deliver|dispatch|send|sent|lever|liefer|versand|envi|entreg|livr|expéd|sped|consegn|toimit'
+      || '|lähet|wysy|dostaw|odes|dod[aá]|doruč|pošl|poša|dostav|испор|отправ|достав|[Αα]ποστ|[Ππ]αρ[αά]δ'
+      || '|gönder|teslim|giao|gửi|kirim|hantar|จัดส่ง|משלוח|אספק|شحن|توصيل|تسليم|भेज|डिलीवर|ডেলিভারি|পাঠ|発送|出荷'
+      || '|届け|納品|发货|送货|發貨|배송|발송|납품'), false)
+$$;
+
+/* Agreed words that say when to pay, and nothing else: others may name other numbers. Most are otherwise the terms of the customer or of
+   the company that bills. */
 create or replace function internal.terms_of_payment(terms text, customer uuid, seller uuid) returns text
 language sql stable set search_path = public as $$
-  select terms where exists (select from (
+  select terms where internal.names_payment(terms) or exists (select from (
       select payment_terms from hub_companies where id = customer
       union all select internal.document_defaults(seller) ->> 'default_payment_terms') usual (words)
     where regexp_replace(words, '\d+', '#') = regexp_replace(terms, '\d+', '#'))

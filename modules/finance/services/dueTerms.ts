@@ -1,3 +1,4 @@
+import { namesPayment } from '~/packages/core/documents/namesPayment'
 import { text, type Text } from '~/packages/core/text'
 import { addDays, dateOf, dayOf, daysBetween } from '~/shared/ui/days'
 
@@ -45,9 +46,9 @@ export function dueAfter(issued: string | null, until: string | null): string | 
 
 const withoutNumbers = (words: string) => words.replace(/\d+/g, '#')
 
-/** Agreed words that say when to pay: those that are otherwise the `usual` ones. By the same rule as `terms_of_payment` in the database. */
+/** Agreed words that say when to pay, most of them otherwise the `usual` ones. By the same rule as `terms_of_payment` in the database. */
 export const termsOfPayment = (words: string, usual: (string | null | undefined)[]): string | undefined =>
-  usual.some((one) => one && withoutNumbers(one) === withoutNumbers(words)) ? words : undefined
+  namesPayment(words) || usual.some((one) => one && withoutNumbers(one) === withoutNumbers(words)) ? words : undefined
 
 type Dated = { issued: string | null; until: string | null; terms: string }
 

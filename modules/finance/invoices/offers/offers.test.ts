@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { termsOfPayment } from '~/modules/finance/services/dueTerms'
 import { backendItself, newTeam } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner')
@@ -136,6 +137,22 @@ it('asks for the money within the days that were agreed, also by way of an order
   const draft = await draftOf(offer.id)
   expect(draft).toMatchObject({ terms: offer.terms, ...words })
   expect(daysToPay(draft)).toBe(21)
+})
+
+it.each([
+  ['請求書発行後14日以内にお支払いください', 14],
+  ['Zahlbar innerhalb von 10 Tagen.', 10],
+  ['Оплата в течение 7 дней', 7],
+  ['Ships 3 days after payment', 30],
+  ['Pay within 14 days. Cups are yours after 90 days', 30],
+  ['Prices hold for 60 days', 30],
+])('reads by when to pay from the words of one quote: %s', async (terms, days) => {
+  const id = crypto.randomUUID()
+  const items = [{ description: 'Tea', quantity: 40, unit_price: 12 }]
+  await client.from('quotes').insert({ id, workspace_id, items, currency: 'USD', terms }).throwOnError()
+  await backend.from('quotes').update({ status: 'accepted' }).eq('id', id).throwOnError()
+  expect(daysToPay(await draftOf(id))).toBe(days)
+  expect(termsOfPayment(terms, [])).toBe(days === 30 ? undefined : terms)
 })
 
 it('lets the draft invoice of a quote follow what else was agreed anew, and keeps what somebody wrote there', async () => {
