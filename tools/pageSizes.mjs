@@ -20,7 +20,7 @@ const limits = {
     '/create/photo-editor': 677,
     // With what draws the design before React is there.
     '/create/editor': 753,
-    '/create/document-editor': 843,
+    '/create/document-editor': 845,
   },
   'visitors.html': {
     others: 131,

@@ -36,6 +36,20 @@ async function contentOf(folder: string) {
   return { ...Object.fromEntries(rows), files: (await readdir(join(folder, 'files'))).toSorted() }
 }
 
+type Content = Awaited<ReturnType<typeof contentOf>>
+
+/** What only one of two backups has: whole tables would be too long to be told. */
+function differences(one: Content, other: Content) {
+  const only = (all: string[] = [], others: string[] = []) => {
+    const known = new Set(others)
+    return all.filter((row) => !known.has(row)).slice(0, 3)
+  }
+  return [...new Set([...Object.keys(one), ...Object.keys(other)])].flatMap((name) => [
+    ...only(one[name], other[name]).map((row) => `- ${name} ${row}`),
+    ...only(other[name], one[name]).map((row) => `+ ${name} ${row}`),
+  ])
+}
+
 // It begins in the embedded database, and brings its own server.
 describe.skipIf(process.env.DATABASE_URL)('a backup', () => {
   let place = ''
@@ -74,10 +88,10 @@ describe.skipIf(process.env.DATABASE_URL)('a backup', () => {
     expect(run('restore', server, at('one'))).toMatchObject({ status: 0 })
     expect(run('restore', server, at('one'))).toMatchObject({ status: 1 })
     expect(run('backup', server, at('two'))).toMatchObject({ status: 0 })
-    expect(await contentOf(at('two'))).toEqual(first)
+    expect(differences(first, await contentOf(at('two')))).toEqual([])
 
     expect(run('restore', { DATA_DIR: at('third') }, at('two'))).toMatchObject({ status: 0 })
     expect(run('backup', { DATA_DIR: at('third') }, at('three'))).toMatchObject({ status: 0 })
-    expect(await contentOf(at('three'))).toEqual(first)
+    expect(differences(first, await contentOf(at('three')))).toEqual([])
   }, 400_000)
 })

@@ -21,8 +21,8 @@ it('ends a query without end, while pages open and others work and hear of each 
   })
   await new Promise<void>((done) => channel.subscribe((state) => state === 'SUBSCRIBED' && done()))
 
-  // Each contact with its company and all contacts of that one, many times over.
-  const often = Array.from({ length: 150 }, (_, index) => `c${index}:hub_companies(hub_contacts(hub_companies(*)))`)
+  // Each contact with its company and all contacts of that one, many times over. Whole rows would be too long before they are too slow.
+  const often = Array.from({ length: 150 }, (_, index) => `c${index}:hub_companies(hub_contacts(hub_companies(id)))`)
   const attack = Promise.resolve(attacker.from('hub_contacts').select(often.join()))
   const names: string[] = []
   const work = () => {
