@@ -12,6 +12,8 @@ import { saveOpenWork } from './openWork'
 
 const lastFailureKey = 'zorvex_chunk_failure'
 const secondTry = 500
+/** By then a page that begins anew is gone, also on a slow line. */
+const stayedAfter = 30_000
 
 /** Starts anew at the address, on the release of today. Comes back only with an error. */
 async function recover(failure: unknown, address: string): Promise<never> {
@@ -29,7 +31,9 @@ async function recover(failure: unknown, address: string): Promise<never> {
   await deleteCaches(isHard ? 'all' : 'own')
   if (isHard) await removeServiceWorkers()
   reloadPastCaches('_lzr', address)
-  return new Promise(() => {})
+  // Whoever is asked whether to leave unsaved work may have stayed: what waits for this part ends with an error then.
+  await new Promise((resolve) => setTimeout(resolve, stayedAfter))
+  throw failure
 }
 
 /** Loads a part of the application, once more where the network has lost it. */
