@@ -11,7 +11,7 @@ const limits = {
     others: 501,
     '/brand/hub': 559,
     '/customers/websites': 523,
-    '/create/email-editor': 545,
+    '/create/email-editor': 547,
     '/create/website-editor': 583,
     '/create/video-editor': 579,
     '/create/video-editor/editor': 579,

@@ -100,7 +100,7 @@ $$;
 /* One sentence that says within how many days to pay, as somebody words it for a single offer: "Payment within 14 days", and not "Sent
    3 days after payment". So does `namesPayment`. */
 create or replace function internal.names_payment(terms text) returns boolean language sql immutable as $$
-  select coalesce(length(terms) <= 120 and terms ~ '^[^0-9]*[0-9]{1,3}[^0-9]*$' and terms !~ '[.;!。\n]\s*\S'
+  select coalesce(length(terms) <= 120 and terms ~ '^[^0-9]*[0-9]{1,3}[^0-9]*$' and left(btrim(terms), -1) !~ '[.;!。\n]'
     and terms ~* ('pay|paid|paie|zahl|betal|maksu|maksetaan|pago|pagar|pagam|pagad|[Rr]ègl|płatn|zapłat|platb|splat'
       || '|zaplat|plač|plać|[Оо]плат|[Пп]ла[тћ]|[Ππ]ληρωμ|[Εε]ξ[οό]φλ|ödem|ödey|thanh toán|bayar|ชำระ|תשלום'
       || '|שלם|دفع|سداد|भुगतान|পরিশোধ|পেমেন্ট|支払|付款|支付|결제|지급')

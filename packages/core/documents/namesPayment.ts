@@ -12,7 +12,7 @@ const sending =
 export const namesPayment = (terms: string): boolean =>
   terms.length <= 120 &&
   /^\D*\d{1,3}\D*$/.test(terms) &&
-  !/[.;!。\n]\s*\S/.test(terms) &&
+  !/[.;!。\n]/.test(terms.trim().slice(0, -1)) &&
   payment.test(terms) &&
   days.test(terms) &&
   !sending.test(terms)
