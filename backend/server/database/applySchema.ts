@@ -25,9 +25,11 @@ type Text = { name: string; text: string }
 
 const platformFile = 'platform.sql'
 
+/** A database gives the texts back in any order, and each version has one mark and one order of its columns. */
 export function schemaOf(texts: Text[]): Schema {
   const platform = texts.find(({ name }) => name === platformFile)?.text ?? ''
   const files = texts
+    .toSorted((one, other) => (one.name < other.name ? -1 : 1))
     .filter(({ name }) => name !== platformFile)
     .map(({ name, text }) => ({ name, text, hash: hashOf(text) }))
   const isHelper = (file: SchemaFile) => file.name.startsWith('helpers/')

@@ -63,7 +63,8 @@ it("leaves out files in a colleague's own folder, and shows an administrator tho
     .insert(files.map((file) => ({ ...of, ...file })))
     .throwOnError()
   const { count, rows } = await fetchHomeAssets(workspaceId, longAgo, signal)
-  expect([count, rows.map((file) => file.name)]).toEqual([2, ['for a group', 'for everyone']])
+  // They came at the same moment.
+  expect([count, rows.map((file) => file.name).toSorted()]).toEqual([2, ['for a group', 'for everyone']])
 })
 
 it('shows what a person brought as long as they have designed nothing', async () => {
