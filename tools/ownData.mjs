@@ -43,7 +43,8 @@ async function command(text) {
  */
 export async function ownData() {
   const folder = await newFolder()
-  const removeFolder = () => rm(folder, { recursive: true, force: true })
+  // A server that is just ending may still write there.
+  const removeFolder = () => rm(folder, { recursive: true, force: true, maxRetries: 10 })
   if (!process.env.DATABASE_URL) {
     await copyPreparedData(folder, data)
     return { folder, settings: {}, remove: removeFolder }

@@ -23,6 +23,8 @@ export default edgeFunction(async ({ userId, request }): Promise<LandingPage> =>
     return await Promise.race([findLandingPage(url), tooLong()])
   } catch (error) {
     if (error instanceof FunctionProblem) return { reachable: false, error: error.message }
-    return { reachable: false, is_missing: true, error: 'Nobody answers at this address' }
+    // All else may be a trouble of this server's own line.
+    const is_missing = error instanceof Error && 'code' in error && error.code === 'ENOTFOUND'
+    return { reachable: false, is_missing, error: 'Nobody answers at this address' }
   }
 })

@@ -52,7 +52,7 @@ export async function readSchema(folder: string, platform: string): Promise<Sche
 /** What the tables of a database were made by. Undefined: by a version that did not keep that. */
 export async function keptSchema(sql: Sql): Promise<Schema | undefined> {
   const [kept] = await sql.query<{ there: boolean }>(`select to_regclass('internal.schema_texts') is not null as there`)
-  const texts = kept?.there ? await sql.query<Text>('select name, text from internal.schema_texts order by name') : []
+  const texts = kept?.there ? await sql.query<Text>('select name, text from internal.schema_texts') : []
   return texts.length > 0 ? schemaOf(texts) : undefined
 }
 

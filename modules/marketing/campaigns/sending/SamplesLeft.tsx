@@ -3,12 +3,12 @@ import { useMemo } from 'react'
 import { Link } from 'react-router'
 import { campaignAddress, designAddress } from '~/modules/marketing/campaigns/campaigns'
 import type { Campaign } from '~/modules/marketing/campaigns/campaignsData'
-import { missingPagesQuery } from './missingPages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { leftAddress } from '~/shared/builder/goToLeft'
 import type { SampleLeft } from '~/shared/builder/samplesLeft'
 import { useLeftWords } from '~/shared/builder/useLeftWords'
 import { isPlaceholderPicture } from '~/shared/builder/writing/placeholderPicture'
+import { missingPagesQuery } from './missingPages'
 
 type Props = { campaign: Campaign; left: SampleLeft[] }
 
