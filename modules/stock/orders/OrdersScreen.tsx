@@ -25,6 +25,7 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import { Avatar } from '~/shared/ui/Avatar'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { orderColumns } from './orderColumns'
 import { ordersPageQuery, ordersToShipQuery } from './ordersData'
 import { useOrderList } from './useOrderList'
@@ -45,8 +46,10 @@ function OrdersScreen({ kind }: { kind: OrderKind }) {
   const { selectedEntityId } = useSelectedEntity()
   const workspaceId = useWorkspaceId()
   const page = useQuery(ordersPageQuery(kind, workspaceId, state, selectedEntityId))
-  useQuery(ordersToShipQuery(isSales ? workspaceId : ''))
   const { canEdit } = useStockRights()
+  // Whoever packs carries a phone or tablet through the warehouse.
+  const isCarried = useMatchMedia('(pointer: coarse)')
+  useQuery(ordersToShipQuery(isSales && canEdit && isCarried ? workspaceId : ''))
   const domain = isAmongCustomers ? 'orders' : kind
   const states: States<string> = isAmongCustomers ? sellerStates : isSales ? salesStates : purchaseStates
   const [stored] = state.filters.state ?? []

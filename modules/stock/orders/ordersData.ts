@@ -63,7 +63,7 @@ export const salesOrderQuery = (workspaceId: string, id: string) =>
   recordQuery('sales-orders', workspaceId, id, readSalesOrders)
 export type SalesOrder = AnswerOf<typeof salesOrderQuery>
 
-/** Those that are packed next, read with the list: whoever packs opens and ships them also once the connection breaks. */
+/** Those that are packed next, read with the list on phones: whoever packs opens and ships them also once the connection breaks. */
 export const ordersToShipQuery = (workspaceId: string) =>
   backendQuery(
     ['sales-orders', workspaceId, 'to-ship'],
