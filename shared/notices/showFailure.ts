@@ -5,7 +5,7 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { translations } from '~/packages/core/translations'
 import { normalizeBackendError, refusedWords } from '~/packages/db/backendError'
 import { closeToast, showToast } from '~/shared/ui/showToast'
-import { showNetworkFailureToast } from './showNetworkFailureToast'
+import { tellOfLost } from './tellOfLost'
 
 const linked = text('common:failure.linked', 'Other records still use this')
 /** What failures mean that come without words for people. */
@@ -40,7 +40,7 @@ export const endFailure = (title: string | undefined) => title && closeToast(`fa
 export function showFailure(error: unknown, title?: string): void {
   if (error instanceof DOMException && error.name === 'AbortError') return
   if (isNetworkFailure(error)) {
-    if (onlineMonitor.online) return showNetworkFailureToast()
+    if (onlineMonitor.online) return void tellOfLost(error)
     const { t } = translations
     const text = t('common:failure.offline', 'This needs a connection. Try again when you are back online')
     return showToast({

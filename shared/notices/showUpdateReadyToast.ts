@@ -29,23 +29,24 @@ async function reloadNow(): Promise<void> {
   location.reload()
 }
 
-/** Offers the release that has replaced this one. */
-export function showUpdateReadyToast(): void {
-  if (isShowing) return
+/** Offers the release that has replaced this one. Answers whether that is on the screen. */
+export function showUpdateReadyToast(): boolean {
+  if (isShowing) return true
   if (tabText.get(reloadedKey) === '1') {
     tabText.remove(reloadedKey)
-    return
+    return false
   }
-  if (isUnwanted()) return
+  if (isUnwanted()) return false
   if (!import.meta.env.PROD && localText.get('__test_update_ui') !== '1') {
     console.warn(
       '[GlobalErrorHandler] Suppressed update toast (dev environment). Set localStorage.__test_update_ui to "1" to see it.',
     )
-    return
+    return false
   }
   isShowing = true
   // The notice says that the work is saved, so it is.
   saveOpenWork().then(offerReload, () => (isShowing = false))
+  return true
 }
 
 function offerReload(): void {

@@ -2,16 +2,22 @@ import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist'
 
 let loading: Promise<typeof import('pdfjs-dist')> | undefined
 
-/** The library that reads PDF files, fetched when the first one comes. */
+async function load(): Promise<typeof import('pdfjs-dist')> {
+  const [library, worker] = await Promise.all([
+    import('pdfjs-dist/legacy/build/pdf.mjs'),
+    import('pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'),
+  ])
+  library.GlobalWorkerOptions.workerSrc = worker.default
+  return library
+}
+
+/** The library that reads PDF files, fetched when the first one comes. A failure is asked for again by the next one. */
 export function loadPdfRenderer(): Promise<typeof import('pdfjs-dist')> {
-  return (loading ??= (async () => {
-    const [library, worker] = await Promise.all([
-      import('pdfjs-dist/legacy/build/pdf.mjs'),
-      import('pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'),
-    ])
-    library.GlobalWorkerOptions.workerSrc = worker.default
-    return library
-  })())
+  loading ??= load().catch((error: unknown) => {
+    loading = undefined
+    throw error
+  })
+  return loading
 }
 
 async function withFirstPage<T>(file: File, read: (page: PDFPageProxy) => Promise<T>): Promise<T | undefined> {

@@ -2,6 +2,7 @@ import { loadDocumentBody } from '~/modules/documents/services/documentBody'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
 import { readWaitingFile, waitingFileOf } from '~/modules/documents/services/waitingFile'
 import { createEnvelope, type ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
+import { isChunkLoadError } from '~/packages/core/boot/isChunkLoadError'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
@@ -21,7 +22,9 @@ async function mustBePdf(file: Blob): Promise<void> {
   try {
     const pdf = await openPdf(await file.arrayBuffer())
     void pdf.loadingTask.destroy()
-  } catch {
+  } catch (error) {
+    // The file may be whole, and the reader gone.
+    if (isChunkLoadError(error)) throw error
     throw refusal(translations.t('esignature:unreadable', 'This PDF file is damaged, or needs a password'))
   }
 }

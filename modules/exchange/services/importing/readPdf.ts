@@ -49,6 +49,11 @@ export type PdfDocument = {
 /** Nothing of the document is run or loaded from elsewhere; its pages are only drawn. */
 export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'> {
   const port = new Worker(new URL('./pdfWorker.ts', import.meta.url), { type: 'module' })
+  // The reader itself would wait for ever for a worker that can't start. Without a message its file is gone.
+  const stopped = new Promise<never>((_, reject) => {
+    const gone = 'Failed to fetch dynamically imported module: pdfWorker'
+    port.addEventListener('error', ({ message }) => reject(new Error(message || gone)))
+  })
   const loading = getDocument({
     data,
     worker: PDFWorker.create({ port }),
@@ -61,7 +66,7 @@ export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'
   })
   const close = () => void loading.destroy().finally(() => port.terminate())
   try {
-    const pdf = await loading.promise
+    const pdf = await Promise.race([loading.promise, stopped])
     const openPage: PdfDocument['openPage'] = async (number, work) => {
       const [page, layers] = await Promise.all([pdf.getPage(number), pdf.getOptionalContentConfig()])
       try {

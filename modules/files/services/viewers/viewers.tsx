@@ -5,6 +5,7 @@ import { type RefObject, useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { openPdf, type PdfDocument } from '~/modules/exchange/services/importing/readPdf'
+import { offerUpdateFor } from '~/shared/notices/tellOfLost'
 import { readCsv } from '~/shared/records/csv'
 import { refusedWords } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
@@ -95,7 +96,11 @@ export function PdfViewer({ url, name, onDownload }: PdfProps) {
           if (ending.signal.aborted) document.close()
           else setPdf(document)
         },
-        () => !ending.signal.aborted && setPdf('broken'),
+        (error: unknown) => {
+          if (ending.signal.aborted) return
+          setPdf('broken')
+          void offerUpdateFor(error)
+        },
       )
     return () => {
       ending.abort()

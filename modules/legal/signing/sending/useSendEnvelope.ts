@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
 import { useEnvelopes } from '~/modules/legal/signing/useEnvelopes'
 import { browserZone, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
-import { failureText } from '~/shared/notices/showFailure'
+import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { prepareDocument } from './prepareDocument'
 
@@ -99,11 +99,7 @@ export function useSendEnvelope() {
     } catch (error) {
       if (error === stopped) throw error
       console.error('Error sending envelope:', error)
-      showToast({
-        kind: 'error',
-        title: t('i18n.failedToSendEnvelope', 'Failed to send envelope'),
-        text: failureText(error),
-      })
+      showFailure(error, t('i18n.failedToSendEnvelope', 'Failed to send envelope'))
       throw error
     } finally {
       setProgress(undefined)

@@ -1,3 +1,4 @@
+import { isChunkLoadError } from '~/packages/core/boot/isChunkLoadError'
 import { decodeText } from '~/packages/core/files/decodeText'
 import type { PDFPageProxy } from 'pdfjs-dist'
 import type { WordText } from '~/modules/exchange/services/word/readWord'
@@ -80,7 +81,8 @@ async function fieldsOfPage(page: PDFPageProxy, index: number, signerId: string)
 /** A file as it is, with its own form fields as fields to fill in. */
 async function readPdf(pdf: Blob): Promise<ReadAgreement> {
   const t = translations.t
-  const opened = await openPdf(await pdf.arrayBuffer()).catch(() => {
+  const opened = await openPdf(await pdf.arrayBuffer()).catch((error: unknown) => {
+    if (isChunkLoadError(error)) throw error
     throw refusal(t('esignature:unreadable', 'This PDF file is damaged, or needs a password'))
   })
   try {
