@@ -7,7 +7,7 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 
 type Props = { value: string; onChange: (language: string) => void }
 
-/** In which language a customer is written to, beside whom it goes to. */
+/** In which language somebody is written to, beside whom it goes to. */
 export function LetterLanguage({ value, onChange }: Props) {
   const { t } = useTranslation('letters')
   const name = languageName(value)
@@ -22,7 +22,7 @@ export function LetterLanguage({ value, onChange }: Props) {
           size="sm"
           variant="ghost"
           icon={Languages}
-          aria-label={t('language', 'Language of the customer: {{name}}', { name })}
+          aria-label={t('language', 'Language: {{name}}', { name })}
         >
           {name}
         </Button>

@@ -52,7 +52,7 @@ export type WrittenPaper = {
 
 type Props = {
   to: string | null | undefined
-  /** That of the customer, where it is known. */
+  /** That of its reader, where it is known. */
   language: string | null | undefined
   /** Writes the mail in the language of its reader. */
   write: (letter: Letter) => WrittenPaper
