@@ -56,6 +56,7 @@ export function formerMembersQuery(workspaceId: string) {
       return rows.map(({ user_id, profile }) => ({
         user_id,
         display_name: profile?.display_name || profile?.email || '',
+        email: profile?.email ?? '',
         avatar_url: profile?.avatar_url ?? null,
       }))
     },

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
+import { HasLeft } from '~/shared/people/HasLeft'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -83,6 +84,7 @@ export function RecipientsPanel() {
                       : t('noEmail', 'No email address'))}
                 </span>
               </span>
+              <HasLeft email={signer.email} />
               {signer.requireSmsVerification && <Tag>SMS</Tag>}
               {!standsForAll(signer) && (
                 <DropdownMenu

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMemberSearch } from '~/packages/core/people/useMemberSearch'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { HasLeft, useHasLeft } from '~/shared/people/HasLeft'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
@@ -29,9 +30,11 @@ export function ContactChoice({ chosen, onChoose }: Props) {
     enabled: workspaceId !== '',
   })
   const { members } = useMemberSearch({ search: text, pageSize: 50 })
+  const hasLeft = useHasLeft()
   const known = new Set(contacts.data?.map(({ email }) => email?.toLowerCase()))
   const colleagues: RecipientContact[] = members
     .filter(({ email }) => !known.has(email.toLowerCase()))
+    .toSorted((one, other) => Number(hasLeft(one.email)) - Number(hasLeft(other.email)))
     .map(({ user_id, display_name, email }) => {
       return { id: user_id, first_name: display_name, last_name: null, email, isColleague: true }
     })
@@ -68,6 +71,7 @@ export function ContactChoice({ chosen, onChoose }: Props) {
                         {contact.email ?? t('noEmail', 'No email address')}
                       </span>
                     </span>
+                    <HasLeft email={contact.email} />
                     {isChosen && <Check size={16} className="text-primary-text" aria-hidden />}
                   </button>
                 </li>

@@ -1,16 +1,25 @@
 import { comma } from '~/packages/core/languages/comma'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { HasLeft } from '~/shared/people/HasLeft'
 import { Tag } from '~/shared/ui/Tag'
 
-type Shown = { id: string; name: string; email: string | null; order: number; requireSmsVerification?: boolean | null }
+type Shown = {
+  id: string
+  name: string
+  email: string | null
+  order: number
+  requireSmsVerification?: boolean | null
+  status?: string
+}
 
-/** One person of a step. */
-export function SignerLine({ signer: { name, email, requireSmsVerification } }: { signer: Omit<Shown, 'order'> }) {
+/** One person of a step. Of those who still have to sign it says who has left meanwhile. */
+export function SignerLine({ signer }: { signer: Omit<Shown, 'order'> }) {
+  const { name, email, requireSmsVerification, status } = signer
   return (
     <span className="min-w-0 flex-1 text-sm wrap-anywhere">
       <span className="font-medium">{name}</span> {email && <span className="text-muted-foreground">({email})</span>}{' '}
-      {requireSmsVerification && <Tag>SMS</Tag>}
+      {requireSmsVerification && <Tag>SMS</Tag>} {status !== 'signed' && <HasLeft email={email} />}
     </span>
   )
 }
