@@ -18,12 +18,7 @@ export function LetterLanguage({ value, onChange }: Props) {
     <DropdownMenu
       align="end"
       trigger={
-        <Button
-          size="sm"
-          variant="ghost"
-          icon={Languages}
-          aria-label={t('language', 'Language: {{name}}', { name })}
-        >
+        <Button size="sm" variant="ghost" icon={Languages} aria-label={t('language', 'Language: {{name}}', { name })}>
           {name}
         </Button>
       }
