@@ -24,6 +24,10 @@ it('gives a member another address once that has confirmed it, by a link that si
 
   const again = { workspaceId, userId: editor.userId, action: 'generate_link' }
   expect(await callFunction(editor.client, 'admin-resend-verification', again)).toEqual({ refused: 403 })
+  // Whoever has an address confirmed gets what is shared with it, so nobody has that done for a mailbox of others.
+  expect(await callFunction(admin.client, 'admin-resend-verification', again)).toEqual({ refused: 403 })
+  const domain = { workspace_id: workspaceId, domain: 'people.example', status: 'verified' }
+  await backendItself().from('email_domains').insert(domain).throwOnError()
   const { link } = await callFunction(admin.client, 'admin-resend-verification', again)
   const token = tokenOf(link)
   for (const type of ['email', 'invite', 'signup', 'recovery'] as const) {

@@ -4,7 +4,7 @@ import { newMailedToken } from '~/backend/server/auth/mailedTokens'
 import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
-/** A link that confirms somebody's new address, for a day. It signs nobody in: administrators may hand it on. */
+/** A link that confirms somebody's new address, for a day. It signs nobody in: administrators may hand on those to their own domains. */
 export async function newAddressLink(sql: Sql, userId: string, email: string, backend: Backend): Promise<string> {
   const wish = { email, kind: 'address', newcomer: { data: { account: userId } } } as const
   const { token } = await newMailedToken(sql, wish, backend.secrets.signingKey)
