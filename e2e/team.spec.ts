@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test'
-import { mailedLink } from './outbox'
+import { mailedLink, sentTo } from './outbox'
 import { newOwner, password } from './people'
 import { signIn } from './signIn'
 
@@ -53,6 +53,10 @@ test('an invited person signs in with the password that they were told, and then
   await guest.getByLabel('Email address').fill(email)
   await guest.getByLabel('Password', { exact: true }).fill(first)
   await guest.keyboard.press('Enter')
+  // Whoever invited them knows it, too.
+  const latestCode = async () => (await sentTo(request, email))[0]?.code ?? ''
+  await expect.poll(latestCode).not.toBe('')
+  await guest.getByLabel('Or enter the code from the email').fill(await latestCode())
   await expect(guest.getByRole('heading', { name: 'Choose your password' })).toBeVisible()
   await guest.getByLabel('New password').fill(password)
   await guest.getByLabel('Repeat the password').fill(password)

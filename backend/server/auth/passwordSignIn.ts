@@ -19,10 +19,10 @@ const wrongOfAccount = sharedLimiter('account', 100, 60 * 60_000)
 /** Takes as long for an unknown address as for a known one. */
 const decoy = hashPassword('nobody has this password')
 
-async function mailCode(address: string, call: AuthCall): Promise<void> {
+async function mailCode(address: string, call: AuthCall, isProven: boolean): Promise<void> {
   const newcomer = await pendingNewcomer(address, call)
   const kind = newcomer ? 'signup' : 'magiclink'
-  const wish = { kind, email: address, newcomer, isProven: true, link: serviceLink(call) } as const
+  const wish = { kind, email: address, newcomer, isProven, link: serviceLink(call) } as const
   await mailLink(wish, call).catch((error: unknown) => {
     if (!(error instanceof AuthProblem)) console.error('[auth] A code could not be mailed:', error)
   })
@@ -45,9 +45,11 @@ export const signInWithPassword: AuthHandler = async (call) => {
   if (isKnown) {
     await Promise.all([triesOfMachine.giveBack(database, from), triesOfAccount.giveBack(database, owner)])
   }
+  // Anybody can sign up with any address, or invite it with a first password: whoever knows that one may be nobody to its owner.
+  const isOwn = account !== undefined && !account.raw_app_meta_data.needs_password
   if (isUnderAttack) {
     // Nobody waits for the mail, or the time would tell whether there is one.
-    if (isKnown) void mailCode(given.email, call)
+    if (isKnown) void mailCode(given.email, call, isOwn)
     throw new AuthProblem(
       400,
       'mailed_code_needed',
@@ -57,6 +59,14 @@ export const signInWithPassword: AuthHandler = async (call) => {
   if (!isKnown) throw new AuthProblem(400, 'invalid_credentials', 'Invalid login credentials')
   await wrongOfAccount.giveBack(database, given.email)
   if (!account) throw new AuthProblem(400, 'email_not_confirmed', 'Open the link in our email first')
+  if (!isOwn) {
+    void mailCode(given.email, call, isOwn)
+    throw new AuthProblem(
+      400,
+      'mailed_code_needed',
+      'Whoever invited you knows this password, too. Enter the code that we have emailed you, and then choose your own.',
+    )
+  }
   return answerSession(call, account, 'password')
 }
 

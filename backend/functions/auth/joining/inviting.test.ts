@@ -42,7 +42,7 @@ it('tells whoever invited somebody that no server takes the mail', async () => {
     ])
 })
 
-it('signs in once whoever comes with the mail of an invitation, and then takes the first password until another is chosen', async () => {
+it('signs in once whoever comes with the mail of an invitation, and then by the first password only whoever reads that mailbox', async () => {
   const { workspaceId, people } = await newTeam('admin')
   const email = `${crypto.randomUUID()}@people.example`
   await callFunction(people.admin.client, 'invite-members', {
@@ -53,17 +53,22 @@ it('signs in once whoever comes with the mail of an invitation, and then takes t
   const [mail] = await sentTo(email)
   const query = new URL(mail!.link.href).searchParams
   const signIn = async () => {
-    const { data } = await newVisitor().auth.signInWithPassword({ email, password: 'told by telephone' })
-    return data.user?.app_metadata.needs_password
+    const { error } = await newVisitor().auth.signInWithPassword({ email, password: 'told by telephone' })
+    return error?.code
   }
   expect(JSON.stringify(mail)).not.toContain('told by telephone')
-  expect(await signIn()).toBeUndefined()
+  expect(await signIn()).toBe('invalid_credentials')
   const open = async (name: string) => {
     const { data, error } = await newVisitor().auth.verifyOtp({ token_hash: query.get(name) ?? '', type: 'invite' })
     return data.user?.email ?? error?.code
   }
   expect([await open('token'), await open('proof'), await open('proof')]).toEqual(['otp_expired', email, 'otp_expired'])
-  expect(await signIn()).toBe(true)
+  const before = (await sentTo(email)).length
+  expect(await signIn()).toBe('mailed_code_needed')
+  await expect.poll(async () => (await sentTo(email)).length).toBe(before + 1)
+  const [{ code: token } = { code: '' }] = await sentTo(email)
+  const { data } = await newVisitor().auth.verifyOtp({ email, token, type: 'email' })
+  expect(data.user?.app_metadata.needs_password).toBe(true)
 })
 
 it('invites as many as the stored limit allows, however many ask at once, and names the others', async () => {
