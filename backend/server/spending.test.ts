@@ -65,6 +65,19 @@ it('asks the AI provider for no more than a day has, also where an answer took m
   expect(await ask(other)).toBe(true)
 })
 
+it('answers strangers by AI with half of a day at most, so that they take it from nobody who works there', async () => {
+  vi.stubEnv('AI_GATEWAY_URL', 'https://ai.example')
+  const own = (
+    await database.query<{ id: string }>('insert into workspaces (name) values ($1) returning id', ['Clay'])
+  )[0]!.id
+  const [ofStrangers, ofPeople] = [true, false].map((isByStranger) =>
+    providerFor(own, database, undefined, { isByStranger }),
+  )
+  const ask = (provider: typeof ofPeople) => () => provider!.spend(limits.aiInDay.company / 10).then(() => true)
+  expect(await countTaken(10, ask(ofStrangers))).toBe(5)
+  expect(await countTaken(10, ask(ofPeople))).toBe(5)
+})
+
 it('counts what other services are paid for by the piece', async () => {
   const most = limits.noteTakersInDay.company
   expect(await countTaken(2 * most, () => takeToday(database, 'noteTakersInDay', company))).toBe(most)

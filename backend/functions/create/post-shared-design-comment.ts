@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { takeWords } from '~/backend/server/links/takeWords'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { perMinute } from '~/backend/server/links/openLink'
 import { announceFeedback } from './sharedDesigns/announceFeedback'
@@ -26,6 +27,7 @@ export default edgeFunction(async (call) => {
   const { content, id, parent_id = null, page_id, ...sent } = await readBody(call.request, body)
   const { position_x, position_y, page_width, page_height } = sent
   const share = await openForComments(call, sent, tries)
+  await takeWords(call, share)
   await call.asService(async (sql) => {
     const { user_id, anonymous_id, author_name, author_avatar_url } = await visitorOf(call, sql, sent)
     const about = 'select id from design_comments where id = $1 and share_link_id = $2 and parent_id is null'

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { takeWords } from '~/backend/server/links/takeWords'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
 import { perMinute } from '~/backend/server/links/openLink'
 import { openForComments, shareFields } from './sharedDesigns/openShare'
@@ -17,6 +18,7 @@ const body = v.object({
 export default edgeFunction(async (call) => {
   const { status, note, ...sent } = await readBody(call.request, body)
   const share = await openForComments(call, sent, tries)
+  await takeWords(call, share)
   return call.asService(async (sql) => {
     const { author_name, anonymous_id, user_id } = await visitorOf(call, sql, sent)
     const [signoff] = await sql.query<{ id: string }>(

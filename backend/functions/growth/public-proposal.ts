@@ -12,6 +12,8 @@ import { markOf, readMark } from '~/backend/server/links/marks'
 
 const tries = perMinute(60)
 const proofs = sharedLimiter('proof', 3, 60_000)
+/** Whoever has the link could fill the mailbox of its customer, from many places. */
+const proofsOfHour = sharedLimiter('proofs', 5, 3_600_000)
 
 const line = v.pipe(v.string(), v.maxLength(300))
 const common = {
@@ -142,6 +144,9 @@ const masked = (email: string) => email.replace(/^(.).*(?=@)/, '$1•••')
 async function askForProof(call: FunctionCall, link: OpenLink, path: string) {
   if (!(await proofs.take(call.backend.database, `${link.id} ${call.from}`))) {
     throw new FunctionProblem(429, 'Too many emails. Wait a minute')
+  }
+  if (!(await proofsOfHour.take(call.backend.database, link.id))) {
+    throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   }
   return call.asService(async (sql) => {
     const [to] = await sql.query<{ email: string; title: string; language: string | null }>(

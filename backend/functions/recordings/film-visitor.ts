@@ -3,6 +3,7 @@ import { service, type Sql } from '~/backend/server/database/database'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { linkFields, openLink, type OpenLink, perMinute } from '~/backend/server/links/openLink'
+import { takeWords } from '~/backend/server/links/takeWords'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { commentEmoji, type FilmComment, type SharedFilm } from '~/packages/core/recordings/film'
 import { tellOfComment } from './films/tellOfComment'
@@ -104,6 +105,7 @@ export default edgeFunction(
         return { reactions: row?.reactions && reactionsFor(row.reactions, guestId) }
       })
     }
+    await takeWords(call, link)
     return call.asService(async (sql) => {
       const values = [
         sent.id,

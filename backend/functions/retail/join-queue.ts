@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { markOf, readMark } from '~/backend/server/links/marks'
 import { perMinute } from '~/backend/server/links/openLink'
 import { languageFor } from '~/packages/core/languages/languageFor'
@@ -7,7 +8,8 @@ import { queueDay } from '~/packages/core/ordering/queueDay'
 import { findVenue } from './guests/findVenue'
 
 const tries = perMinute(300)
-const joins = perMinute(20)
+/** Of one machine, as the guests of a house share one: nobody fills the queue alone. */
+const joins = sharedLimiter('queue joined', 30, 3_600_000)
 const line = v.pipe(v.string(), v.trim(), v.maxLength(200))
 const slug = v.pipe(line, v.nonEmpty())
 const body = v.variant('action', [
@@ -38,8 +40,8 @@ export default edgeFunction(async (call) => {
   if (venue.settings.takes_queue === false) throw new FunctionProblem(404, 'This page is closed')
   const { secrets } = call.backend
   const today = queueDay(new Date(), venue.zone)
-  if (asked.action === 'join' && !joins.take(`${venue.id} ${call.from}`)) {
-    throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  if (asked.action === 'join' && !(await joins.take(call.backend.database, `${venue.id} ${call.from}`))) {
+    throw new FunctionProblem(429, 'Too many requests. Try again in an hour')
   }
   return call.asService(async (sql) => {
     let id = asked.action === 'join' ? asked.id : readMark(secrets, 'guest in queue', asked.key)

@@ -13,6 +13,8 @@ import { widgetWords } from './chat/widgetWords'
 const minute = 60_000
 const ofMachine = limiter(20, minute)
 const ofWorkspace = sharedLimiter('chat of a website', 5000, 24 * 60 * minute)
+/** One alone can't use up what all visitors have in a day. */
+const dayOfMachine = sharedLimiter('chat of a machine', 300, 24 * 60 * minute)
 /** Several people of one office may have the chat open, and each asks for news every few seconds. */
 const looks = limiter(600, minute)
 
@@ -159,8 +161,11 @@ export default edgeFunction(async (call): Promise<object> => {
   if (asked.validateOnly) return validate(call, admitted, bot)
   if (!bot || (isSwitchedOff(place) && !isColleague)) return { _widgetDisabled: true, reply: '' }
   if (asked.event) return isColleague ? {} : note(call, admitted, bot, asked)
-  if (!ofMachine.take(`${place.id} ${call.from}`) || !(await ofWorkspace.take(call.backend.database, place.id))) {
-    throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  const machine = `${place.id} ${call.from}`
+  if (!ofMachine.take(machine)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  const { database } = call.backend
+  if (!(await dayOfMachine.take(database, machine)) || !(await ofWorkspace.take(database, place.id))) {
+    throw new FunctionProblem(429, 'You have sent a lot today. Continue tomorrow')
   }
   return answer(call, admitted, bot, asked)
 })

@@ -57,7 +57,9 @@ export default job(v.object({ intake_id: v.string() }), async ({ intake_id }, { 
   if (known?.is_own) return end('dismissed', { error: 'own_mail' })
   if (mail.ai_category && bulk[mail.ai_category]) return end('dismissed', { error: bulk[mail.ai_category] })
   if (known?.deal) return end('dismissed', { error: `known_customer: ${known.deal}` })
-  const provider = hasProvider() ? providerFor(workspace_id, backend.database) : undefined
+  const provider = hasProvider()
+    ? providerFor(workspace_id, backend.database, undefined, { isByStranger: true })
+    : undefined
   const text = withoutQuote(mail.body_text)
   // Where the AI has no time for it, or cannot be reached, the usual words have to do: nobody should wait for that.
   const judged = await judgeRequest(provider, subject, text).catch((error: unknown) => {

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import { hasProvider, providerFor } from '~/backend/functions/core/ai/provider'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job } from '~/backend/server/jobs/job'
 
 const task = `You sort requests of customers. Answer with one JSON object and nothing else:
@@ -24,10 +25,14 @@ export default job(v.object({ ticket_id: v.string() }), async ({ ticket_id }, { 
   const [ticket] = await asService((sql) =>
     sql.query<Asked>('select workspace_id, subject, description from hub_support_tickets where id = $1', [ticket_id]),
   )
-  const provider = ticket && providerFor(ticket.workspace_id, backend.database)
+  const provider = ticket && providerFor(ticket.workspace_id, backend.database, undefined, { isByStranger: true })
   if (!provider) return
   const data = `${ticket.subject}\n\n${(ticket.description ?? '').slice(0, 8000)}`
-  const read = await askForJson(provider, { task, data }, assessment)
+  const read = await askForJson(provider, { task, data }, assessment).catch((error: unknown) => {
+    // The day has no more, which is no better in a minute.
+    if (error instanceof FunctionProblem && error.status === 429) return undefined
+    throw error
+  })
   // An answer of another form says nothing about the ticket.
   if (!read) return
   const { severity, reason, timing, suggested_action } = read

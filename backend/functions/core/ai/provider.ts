@@ -39,6 +39,9 @@ export async function requireAi(workspaceId: string, database: Sql): Promise<voi
 /** How many tokens a company may ask for in a day. */
 export const tokensInDay = () => Number(process.env.AI_DAILY_TOKENS) || limits.aiInDay.company
 
+/** What is asked because a stranger writes, as in a chat, leaves the other half of a day to those who work there. */
+const shareOfStrangers = 0.5
+
 /** What the platform asks for itself counts here. */
 const ownAccount = '00000000-0000-0000-0000-000000000000'
 
@@ -50,7 +53,10 @@ export function providerFor(
   workspaceId: string | null,
   database: Sql,
   feature?: string,
-  asked: Partial<Pick<AiUse, 'userId' | 'step' | 'application'>> = {},
+  {
+    isByStranger = false,
+    ...asked
+  }: Partial<Pick<AiUse, 'userId' | 'step' | 'application'>> & { isByStranger?: boolean } = {},
 ): Provider | undefined {
   const { AI_GATEWAY_KEY: key = '', AI_GATEWAY_MODEL: model = '' } = process.env
   const address = aiAddress(process.env.AI_GATEWAY_URL)
@@ -67,7 +73,8 @@ export function providerFor(
     model,
     async spend(tokens) {
       await requireAi(workspaceId ?? ownAccount, database)
-      if (!(await count(tokens, tokensInDay()))) throw new FunctionProblem(429, usedUpForToday, { code: usedUpCode })
+      const most = tokensInDay() * (isByStranger ? shareOfStrangers : 1)
+      if (!(await count(tokens, most))) throw new FunctionProblem(429, usedUpForToday, { code: usedUpCode })
     },
     settle: (tokens) =>
       void count(tokens, Number.MAX_SAFE_INTEGER).catch((error: unknown) =>

@@ -210,6 +210,11 @@ it('gives each guest their place in the queue, and shows nobody else', async () 
   await guest.functions.invoke('join-queue', { body, headers: { 'accept-language': 'fr-CH,fr;q=0.9' } })
   const { data: called } = await client.from('epos_queue_entries').select('language').eq('id', body.id).single()
   expect(called).toEqual({ language: 'fr' })
+  const one = newVisitor(newMachine())
+  const crowd = Array.from({ length: 31 }, () =>
+    callFunction(one, 'join-queue', { slug, action: 'join', id: id(), name: 'Nobody', phone: '', party: 2 }),
+  )
+  expect((await Promise.all(crowd)).filter(({ refused }) => refused)).toEqual([{ refused: 429 }])
 })
 
 it('charges a card once, for what the cart holds in the end', async () => {

@@ -92,7 +92,7 @@ export async function answerCustomer(
   messages: Said[],
 ): Promise<CustomerAnswer> {
   const question = messages.findLast(({ role }) => role === 'user')?.content ?? ''
-  const provider = providerFor(workspaceId, call.backend.database)
+  const provider = providerFor(workspaceId, call.backend.database, undefined, { isByStranger: true })
   // What "it" is was said in the question before. Without a provider nobody notices that the subject has changed.
   const goesOn = provider !== undefined || pointsBack.test(question)
   const before = (goesOn && messages.filter(({ role }) => role === 'user').at(-2)?.content) || ''
