@@ -68,6 +68,7 @@ declare
   changes numeric[];
   held numeric;
   most numeric;
+  aside numeric;
 begin
   select array_agg(holder), array_agg(class), array_agg(change) into holders, classes, changes from (
     select side.holder, share_class_id as class, sum(side.change) as change from added
@@ -105,6 +106,15 @@ begin
   if most is not null then
     raise exception 'Only % shares are authorized. Raise that number first, or issue fewer', internal.write_number(most)
       using errcode = '23514', hint = 'not_authorized';
+  end if;
+  -- What is set aside for options stays theirs.
+  select e.authorized_shares - pool, pool into most, aside from equity_entities e
+  cross join lateral (select sum(issued) as issued, sum(t.pool) as pool from equity_class_totals(e.id) t) totals
+  where e.id in (select entity_id from added where transaction_type = 'issuance' and grant_id is null)
+    and e.authorized_shares > 0 and issued + pool > e.authorized_shares limit 1;
+  if found then
+    raise exception 'Only % shares can be issued, as % are set aside for options. Authorize more first, or issue fewer',
+      internal.write_number(greatest(most, 0)), internal.write_number(aside) using errcode = '23514', hint = 'not_authorized';
   end if;
   return null;
 end $$;

@@ -291,6 +291,29 @@ it('makes what is exercised from an option pool ordinary shares, with their room
   expect(await register()).toEqual(before)
 })
 
+it('issues no shares that are set aside for options, and still lets those be exercised', async () => {
+  const { client, workspace_id, entity_id, classId, poolId, ase, record, grant } = await newRegister()
+  await client.from('equity_plans').delete().eq('id', poolId).throwOnError()
+  await client.from('equity_entities').update({ authorized_shares: 1000 }).eq('id', entity_id).throwOnError()
+  const pool = { workspace_id, entity_id, id: crypto.randomUUID(), class_name: 'ESOP Pool', class_type: 'esop_pool' }
+  await client
+    .from('equity_share_classes')
+    .insert({ ...pool, authorized_shares: 300 })
+    .throwOnError()
+  const { error } = await record({ to_stakeholder_id: ase, shares: 701 })
+  expect(error?.message).toBe(
+    'Only 700 shares can be issued, as 300 are set aside for options. Authorize more first, or issue fewer',
+  )
+  await record({ to_stakeholder_id: ase, shares: 700 }).throwOnError()
+  const p_grant_id = await grant({
+    share_class_id: pool.id,
+    plan_id: null,
+    shares_granted: 300,
+    vesting_schedule: null,
+  })
+  await client.rpc('exercise_options', { p_grant_id, p_shares: 300, p_id: crypto.randomUUID() }).throwOnError()
+})
+
 it('deletes holders and classes that nothing names, and says what names the others', async () => {
   const { client, ase, kari, ola, classId, record, grant } = await newRegister()
   await record({ to_stakeholder_id: ase, shares: 10 }).throwOnError()

@@ -30,7 +30,9 @@ const isOf = (kinds: FileKind[]) => (file: OpenedFile) => kinds.includes(file.ki
 /** All days of the files, which one program wrote. */
 const daysOf = (files: OpenedFile[]) =>
   files.flatMap(({ rows }) =>
-    rows.flatMap((row) => Object.entries(row).flatMap(([column, value]) => (column.includes('date') ? value : []))),
+    rows.flatMap((row) =>
+      Object.entries(row).flatMap(([column, value]) => (/date|issued|since/.test(column) ? value : [])),
+    ),
   )
 
 function newWork(register: Register, choices: Choices, readDayOf: Work['readDay'], today: string): Work {
