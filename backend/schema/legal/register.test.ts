@@ -292,7 +292,7 @@ it('makes what is exercised from an option pool ordinary shares, with their room
 })
 
 it('issues no shares that are set aside for options, and still lets those be exercised', async () => {
-  const { client, workspace_id, entity_id, classId, poolId, ase, record, grant } = await newRegister()
+  const { client, workspace_id, entity_id, poolId, ase, record, grant } = await newRegister()
   await client.from('equity_plans').delete().eq('id', poolId).throwOnError()
   await client.from('equity_entities').update({ authorized_shares: 1000 }).eq('id', entity_id).throwOnError()
   const pool = { workspace_id, entity_id, id: crypto.randomUUID(), class_name: 'ESOP Pool', class_type: 'esop_pool' }
