@@ -107,11 +107,12 @@ begin
     raise exception 'Only % shares are authorized. Raise that number first, or issue fewer', internal.write_number(most)
       using errcode = '23514', hint = 'not_authorized';
   end if;
-  -- What is set aside for options stays theirs.
-  select e.authorized_shares - pool, pool into most, aside from equity_entities e
-  cross join lateral (select sum(issued) as issued, sum(t.pool) as pool from equity_class_totals(e.id) t) totals
-  where e.id in (select entity_id from added where transaction_type = 'issuance' and grant_id is null)
-    and e.authorized_shares > 0 and issued + pool > e.authorized_shares limit 1;
+  -- What is set aside for options stays theirs, in its class and in the company. The register of another system comes in as it is.
+  select authorized - pool, pool into most, aside from equity_entities e cross join lateral (
+    select authorized, issued, pool from equity_class_totals(e.id) where id = any (classes) and class_type <> 'esop_pool'
+    union all select e.authorized_shares, sum(issued), sum(pool) from equity_class_totals(e.id)) limits
+  where e.id in (select entity_id from added where transaction_type = 'issuance' and grant_id is null and origin is null)
+    and authorized > 0 and issued + pool > authorized order by 1 limit 1;
   if found then
     raise exception 'Only % shares can be issued, as % are set aside for options. Authorize more first, or issue fewer',
       internal.write_number(greatest(most, 0)), internal.write_number(aside) using errcode = '23514', hint = 'not_authorized';

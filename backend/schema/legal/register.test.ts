@@ -264,6 +264,15 @@ it('turns vested options into shares, no more than there are, and ends grants by
   ).toBe('The cliff is longer than the whole schedule')
 })
 
+it('issues no shares of a class that its pool keeps, but to who has options', async () => {
+  const { ase, kari, client, record, grant, held } = await newRegister()
+  const p_grant_id = await grant({ shares_granted: 500, vesting_schedule: null })
+  await record({ to_stakeholder_id: ase, shares: 90_000 }).throwOnError()
+  expect((await record({ to_stakeholder_id: ase, shares: 1 })).error?.message).toMatch(/^Only 90,000 shares can/)
+  await client.rpc('exercise_options', { p_grant_id, p_shares: 500, p_id: crypto.randomUUID() }).throwOnError()
+  expect(await held()).toEqual({ [ase]: 90_000, [kari]: 500 })
+})
+
 it('makes what is exercised from an option pool ordinary shares, with their room, until that is taken back', async () => {
   const { client, workspace_id, entity_id, classId, poolId, ase, record, grant } = await newRegister()
   await client.from('equity_plans').delete().eq('id', poolId).throwOnError()
