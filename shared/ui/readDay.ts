@@ -90,6 +90,13 @@ function wholeYear(typed: string, today: string, locale: string): number {
   return century + year > dateOf(today).getFullYear() + 20 ? century + year - 100 : century + year
 }
 
+/** Whether "5/4" is a day in May. Swedes and South Africans put the month first only behind a year. */
+export function isMonthFirst(locale: string): boolean {
+  const parts = new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'numeric' }).formatToParts()
+  const order = parts.map(({ type }) => type)
+  return order.indexOf('month') < order.indexOf('day') && !locale.startsWith('en-ZA')
+}
+
 /** Reads a day as people type it: "14.5.", "5/14/26", "May 14", "2026-05-14", "tomorrow". */
 export function readDay(text: string, locale: string, today: string): string | undefined {
   const typed = plain(plainDigits(text).trim())
@@ -104,9 +111,10 @@ export function readDay(text: string, locale: string, today: string): string | u
   const order = parts.map((part) => part.type)
   // Nobody writes dots between numbers with the month first, but where all days have them.
   const hasDots = /^\d+\.\s*\d/.test(typed) && !parts.some(({ value }) => value.trim() === '.')
-  const isShortYearFirst = numbers.length === 3 && numbers[2]!.length < 3 && order[0] === 'year' && !hasDots
+  const isDayFirst = hasDots || !isMonthFirst(locale)
+  const isShortYearFirst = numbers.length === 3 && numbers[2]!.length < 3 && order[0] === 'year' && !isDayFirst
   const isYearFirst = (numbers[0]?.length ?? 0) > 2 || isShortYearFirst
-  const isMonthFirst = isYearFirst || (!hasDots && order.indexOf('month') < order.indexOf('day'))
+  const hasMonthFirst = isYearFirst || !isDayFirst
   const rest = isYearFirst ? numbers.slice(1) : numbers.slice(0, 2)
   const year = isYearFirst ? numbers[0] : numbers[month === undefined ? 2 : 1]
   // One digit too many or too few is a slip, not a year in the far future or past.
@@ -117,8 +125,8 @@ export function readDay(text: string, locale: string, today: string): string | u
   }
 
   const [first = 0, second = 0] = rest.map(Number)
-  const date = month !== undefined ? first : isMonthFirst ? second : first
-  const place = month ?? (isMonthFirst ? first : second) - 1
+  const date = month !== undefined ? first : hasMonthFirst ? second : first
+  const place = month ?? (hasMonthFirst ? first : second) - 1
   const found = new Date(year ? wholeYear(year, today, locale) : nearestYear(place, date, today), place, date)
   return found.getMonth() === place && found.getDate() === date ? dayOf(found) : undefined
 }

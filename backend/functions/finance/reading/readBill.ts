@@ -78,7 +78,7 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
   }
   const currency = currencyIn(rows.join('\n'), usualCurrency)
   // In the United States the month stands first.
-  const readDay = (words: string) => dayIn(words, currency === 'USD')
+  const readDay = (words: string) => dayIn(words, (currency ?? usualCurrency) === 'USD')
   const inCoins = (amount: number) => toCoins(amount, currency ?? 'USD')
   const lastAmount = (row: string) => {
     const found = [...row.matchAll(amount)].at(-1)?.[0]

@@ -30,6 +30,8 @@ Payment terms: 30 days net`
     ],
     confidence: 'medium',
   })
+  const { fields } = readOrder('Order date: 05/06/2026\nDue date: 05/07/2026\nTotal $12.00')
+  expect([fields.issue_date, fields.due_date]).toEqual(['2026-05-06', '2026-05-07'])
   expect(readOrder('Dear Maya, thank you')).toEqual({ fields: {}, lineItems: [], confidence: 'low' })
 })
 

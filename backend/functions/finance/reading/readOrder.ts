@@ -94,10 +94,13 @@ export function readOrder(
     .slice(0, 200_000)
     .split('\n')
     .map((line) => line.slice(0, 300).replace(/\s+/g, ' ').trim())
+  const currency = currencyIn(rows.join('\n'), usualCurrency)
+  const isAmerican = (currency ?? usualCurrency) === 'USD'
   const dayAfter = (words: RegExp) => {
     const at = rows.findIndex((line) => words.test(line))
+    if (at === -1) return undefined
     // It stands beside its name, or below it.
-    return at === -1 ? undefined : (dayIn(rows[at]!.replace(words, '')) ?? dayIn(rows[at + 1] ?? ''))
+    return dayIn(rows[at]!.replace(words, ''), isAmerican) ?? dayIn(rows[at + 1] ?? '', isAmerican)
   }
   const first = (words: RegExp) => {
     for (const line of rows) {
@@ -117,7 +120,7 @@ export function readOrder(
   const discount = percent(/(?:discount|rabatt)\D{0,12}(\d{1,2}(?:[.,]\d+)?)\s*%/i)
   const fields: ReadFields = {
     title: (subject ?? order)?.trim().slice(0, 200),
-    currency: currencyIn(rows.join('\n'), usualCurrency),
+    currency,
     issue_date: dayAfter(/^.*\b(order date|date of order|issued|date|dato)\b\s*:?/i),
     due_date: dayAfter(/^.*\b(due date|due|pay by|payable by|forfall\w*)\b\s*:?/i),
     tax_rate: percent(/(?:vat|tax|gst|mva\.?)\D{0,12}(\d{1,2}(?:[.,]\d+)?)\s*%/i),

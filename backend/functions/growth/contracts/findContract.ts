@@ -24,9 +24,10 @@ const contractWords = /agreement|contract|avtale|kontrakt|vertrag|contrat|acuerd
 const money = /([€$£]|\b(?:[A-Z]{3}|kr)\b)? ?(\d[\d.,'’ ]*\d|\d) ?(€|\b(?:[A-Z]{3}|kr)\b)?/g
 
 /** The day that soonest follows some words in a line. */
-function dayBehind(row: string, words: RegExp): string | undefined {
+function dayBehind(row: string, words: RegExp, isAmerican: boolean): string | undefined {
   const found = words.exec(row)
-  return found ? dayIn(row.slice(found.index + found[0].length, found.index + found[0].length + 40)) : undefined
+  const end = found ? found.index + found[0].length : 0
+  return found ? dayIn(row.slice(end, end + 40), isAmerican) : undefined
 }
 
 /** The first amount with a currency in a line. */
@@ -68,6 +69,7 @@ export function findContract(
     }
     return undefined
   }
+  const isAmerican = (currencyIn(rows.join('\n'), usualCurrency) ?? usualCurrency) === 'USD'
   const worth = (row: string) => amountOf(row, usualCurrency)
   const yearly = /(?:annual|yearly|per year|a year|per annum|årlig|pr\.? år|per år|jährlich|par an|annuel|anual|annuo)/i
   const payment = rows.find((row) => /payment|betaling|zahlung|paiement|pago|pagamento/i.test(row) && /\d/.test(row))
@@ -75,8 +77,8 @@ export function findContract(
     /(?:renew\w* automatically|automatic(?:ally)? renew|fornyes automatisk|verlängert sich automatisch|tacite reconduction)/i
   const found: ContractFields = {
     contract_name: rows.slice(0, 12).find((row) => contractWords.test(row) && row.length <= 120),
-    contract_start: first((row) => dayBehind(row, startWords)),
-    contract_end: first((row) => dayBehind(row, endWords)),
+    contract_start: first((row) => dayBehind(row, startWords, isAmerican)),
+    contract_end: first((row) => dayBehind(row, endWords, isAmerican)),
     term_months: first((row) => (/notice|oppsigelse|kündigung|préavis/i.test(row) ? undefined : monthsIn(row))),
     ...(first((row) => (yearly.test(row) ? worth(row) : undefined)) ?? first(worth)),
     payment_terms: payment?.replace(/^[^:]{0,30}: */, '').slice(0, 200),

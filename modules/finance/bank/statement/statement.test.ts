@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { mapStatementRows, normalizeStatementDate } from './statementLines'
 import { layoutOf, previewPrinted, previewTable, readAsBefore, readStatementTable, sumLines } from './statementFile'
 import { linesOfPage, parseStatementLine } from './statementText'
@@ -105,6 +105,26 @@ it('finds columns, decimal mark and signs of a Norwegian file', () => {
     { date: '2026-05-13', description: 'Kaffehuset Ro', amount: 7200 },
   ])
   expect(sumLines(lines, 'NOK')).toEqual({ moneyIn: 7200, moneyOut: 1250.5 })
+})
+
+it.each([
+  ['US', '04/05/2026', '2026-04-05'],
+  ['US', '13/05/2026', '2026-05-13'],
+  ['US', '04.05.2026', '2026-05-04'],
+  ['GB', '04/05/2026', '2026-05-04'],
+  ['SE', '04/05/2026', '2026-05-04'],
+  ['', '04/05/2026', '2026-05-04'],
+])('reads a day that could be two as in the country "%s": %s', (country, written, date) => {
+  vi.stubGlobal('localStorage', { getItem: () => `   ${country}` })
+  const table = readStatementTable(
+    [
+      ['Date', 'Text', 'Amount'],
+      [written, 'Rent', '-12.50'],
+    ],
+    'USD',
+  )
+  expect(previewTable(table)[0]?.date).toBe(date)
+  vi.unstubAllGlobals()
 })
 
 it('reads the next file of a bank as somebody has put the last one right', () => {

@@ -1,5 +1,7 @@
 import { toCoins } from '~/packages/core/coins'
+import { formattingTag, storedFormats } from '~/packages/core/languages/formats'
 import { withoutClock } from '~/shared/records/columnReaders'
+import { isMonthFirst } from '~/shared/ui/readDay'
 
 /** A line of a statement before it is taken in: its texts as they stand there, the amount as a plain number. */
 export type ParsedStatementTransaction = { date: string; description: string; amount: string; merchant?: string }
@@ -32,14 +34,16 @@ export function normalizeStatementDate(text: string, order: DateOrder = 'day'): 
   return [String(read.getFullYear()), pad(String(read.getMonth() + 1)), pad(String(read.getDate()))].join('-')
 }
 
-/** Numeric dates that can only mean one order tell it for all. */
+/** Numeric dates that can only mean one order tell it for all. Where none does, slashes have that of the company's country. */
 export function dateOrderOf(dates: string[]): DateOrder {
   for (const date of dates) {
     const [, first, second] = numericDay.exec(withoutClock(date)) ?? []
     if (Number(first) > 12) return 'day'
     if (Number(second) > 12) return 'month'
   }
-  return 'day'
+  const { country } = storedFormats()
+  const writes = formattingTag('en', { date_format: null, time_format: null, first_day_of_week: null, country })
+  return country && isMonthFirst(writes) && dates.some((date) => date.includes('/')) ? 'month' : 'day'
 }
 
 export const decimalText = (amount: number, currency: string) => String(toCoins(amount, currency))
