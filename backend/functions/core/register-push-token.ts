@@ -17,7 +17,7 @@ const left = v.object({ token, is_leaving: v.literal(true) })
  * Has a phone show the news of whoever calls: it tells one person at a time, the one who signed in there last. A person who
  * leaves takes it away; whoever knows its token may, as the sign-in may have ended before.
  */
-export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
+export default edgeFunction(async ({ request, userId, caller: { claims }, asCaller, asService }) => {
   const given = await readBody(request, v.union([left, device]))
   if ('is_leaving' in given) {
     await asService((sql) => sql.query('delete from push_subscriptions where token = $1', [given.token]))
@@ -34,11 +34,11 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
       given.token,
     ])
     await sql.query(
-      `insert into push_subscriptions (user_id, platform, token, app_id, device_id, app_version, os_version)
-       values ($1, $2, $3, $4, $5, $6, $7)
+      `insert into push_subscriptions (user_id, platform, token, app_id, device_id, app_version, os_version, session_id)
+       values ($1, $2, $3, $4, $5, $6, $7, $8)
        on conflict (token) do update set user_id = excluded.user_id, platform = excluded.platform, app_id = excluded.app_id,
-         device_id = excluded.device_id, app_version = excluded.app_version, os_version = excluded.os_version`,
-      [userId, platform, given.token, app_id, device_id, app_version, os_version],
+         device_id = excluded.device_id, app_version = excluded.app_version, os_version = excluded.os_version, session_id = excluded.session_id`,
+      [userId, platform, given.token, app_id, device_id, app_version, os_version, claims.session_id],
     )
   })
   return { isRegistered: true }

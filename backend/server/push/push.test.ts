@@ -94,6 +94,21 @@ it('shows news in the browsers of their person, as long as they are wanted there
   expect([isFromHere, JSON.parse(bytes(claims!).toString()).aud]).toEqual([true, 'https://push.example'])
 })
 
+it('shows nothing more on a device that was signed out from elsewhere', async () => {
+  const { client: stolen, userId: user_id, email, password } = await newPerson()
+  const [own, phone] = [newVisitor(), { platform: 'android', app_id: 'app', token: crypto.randomUUID() }]
+  await own.auth.signInWithPassword({ email, password })
+  const [browser, other] = [newBrowser(), newBrowser()]
+  await own.rpc('subscribe_browser', browser.subscription).throwOnError()
+  await stolen.rpc('subscribe_browser', other.subscription).throwOnError()
+  await callFunction(stolen, 'register-push-token', phone)
+  await own.auth.updateUser({ password: 'cold kilns crack' })
+  const { data: left } = await own.from('push_subscriptions').select('endpoint').throwOnError()
+  expect(left).toEqual([{ endpoint: browser.subscription.p_endpoint }])
+  const row = { endpoint: other.subscription.p_endpoint, keys: other.subscription.p_keys, platform: 'web' }
+  expect((await own.from('push_subscriptions').insert({ ...row, user_id })).error?.code).toBe('42501')
+})
+
 it('rings for nobody who wants to be left alone, except with their own reminders', async () => {
   const { client, userId: user_id } = await newPerson()
   const browser = newBrowser()

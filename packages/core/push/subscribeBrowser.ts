@@ -1,8 +1,9 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { localText } from '~/packages/db/textStore'
+import { readTokenClaims } from '~/packages/db/tokenClaims'
 
-/** Whom this browser tells. Emptied when somebody signs out. */
+/** Whom this browser tells, and since which sign-in: the server forgets it with that one. Emptied when somebody signs out. */
 const toldKey = 'zorvex:push'
 
 const encoded = (bytes: ArrayBuffer | null) =>
@@ -30,7 +31,8 @@ export async function subscribeBrowser(userId: string): Promise<boolean> {
   subscription ??= await manager.subscribe({ userVisibleOnly: true, applicationServerKey: key })
   const { endpoint, keys } = subscription.toJSON()
   if (!endpoint || !keys) return false
-  const told = `${userId} ${endpoint}`
+  const { data } = await backendClient.auth.getSession()
+  const told = `${userId} ${String(readTokenClaims(data.session?.access_token)?.session_id)} ${endpoint}`
   if (localText.get(toldKey) === told) return true
   await backendClient.rpc('subscribe_browser', { p_endpoint: endpoint, p_keys: keys }).throwOnError()
   localText.set(toldKey, told)
