@@ -97,3 +97,22 @@ test('a text of a website is mended on a phone, by one tap after the other', asy
   await page.keyboard.type('Kiln Street 4')
   await expect(title).toHaveText('Kiln Street 4')
 })
+
+test('one step back takes back one change, whatever somebody chose meanwhile', async ({ page }) => {
+  await signIn(page, 'maya', '/create/website-editor?mode=blank')
+  await page.getByRole('button', { name: 'Opening' }).last().click()
+  const frame = page.frameLocator('.gjs-frame')
+  const [title, link] = [frame.getByRole('heading'), frame.getByRole('link')]
+  await title.click()
+  await page.getByRole('spinbutton', { name: 'Size' }).fill('40')
+  await page.keyboard.press('Enter')
+  await expect(title).toHaveCSS('font-size', '40px')
+  await link.click()
+  await title.click()
+  const undo = page.getByRole('button', { name: /^Undo/ })
+  await undo.click()
+  await expect(title).toHaveCSS('font-size', '64px')
+  await link.click()
+  await page.getByRole('button', { name: /^Redo/ }).click()
+  await expect(title).toHaveCSS('font-size', '40px')
+})

@@ -12,7 +12,7 @@ import { fontFamiliesOf, fontStack } from '~/packages/core/documents/webFonts'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
-import { ChoiceField, PanelSection, PixelField } from './fields'
+import { ChoiceField, ClearButton, PanelSection, PixelField } from './fields'
 import { PhoneSection } from './PhoneSection'
 
 /** Upwards is an angle, too, which the fill would take for none. */
@@ -77,8 +77,14 @@ function FillSection({ style }: { style: PartStyle }) {
     return fill.type === 'solid' ? { 'background-color': css, 'background-image': 'none' } : { 'background-image': css }
   }
   const shown = readColor(color)
+  const own = style.own()
+  const words = t('look.fill', 'Fill')
+  const clear = () => style.set({ 'background-color': '', 'background-image': '' })
   return (
-    <PanelSection title={t('look.fill', 'Fill')}>
+    <PanelSection
+      title={words}
+      end={(own['background-color'] || own['background-image']) && <ClearButton label={words} onClear={clear} />}
+    >
       <CompactFillPicker
         value={shown && (!picture || picture === 'none') && color !== 'rgba(0, 0, 0, 0)' ? shown : value}
         onChange={(fill) => style.preview(styleOf(fill))}

@@ -36,6 +36,9 @@ export function moveAmongSiblings(part: Component | undefined, by: -1 | 1): bool
 
 type Tool = { label: string; command: string; attributes: Record<string, string> }
 
+/** Choosing a part is no step that somebody takes back. */
+const setTools = (part: Component, tools: Tool[]) => void part.set('toolbar', tools, { noUndo: true } as object)
+
 /** Puts the buttons for moving up and down before that for dragging, where they are missing. */
 export function ensureMoveToolbarItems(part: Component, words: { up: string; down: string }): void {
   const tools = (part.get('toolbar') ?? []) as Tool[]
@@ -51,7 +54,7 @@ export function ensureMoveToolbarItems(part: Component, words: { up: string; dow
     0,
     tools.findIndex(({ command }) => command === 'tlb-move'),
   )
-  part.set('toolbar', [...tools.slice(0, at), ...missing, ...tools.slice(at)])
+  setTools(part, [...tools.slice(0, at), ...missing, ...tools.slice(at)])
 }
 
 /** The bar above the chosen part, with the name of the part in it. */
@@ -60,7 +63,7 @@ export function useToolbar(builder: Editor | undefined, onKeep?: () => void): vo
   const keep = useEffectEvent(() => onKeep?.())
   const canKeep = onKeep !== undefined
   const dress = useEffectEvent((part: Component) => {
-    if (part.is('wrapper')) return part.set('toolbar', [])
+    if (part.is('wrapper')) return setTools(part, [])
     const tool = (command: string, label: string, title: string, name: string): Tool => ({
       command,
       label,
@@ -68,7 +71,7 @@ export function useToolbar(builder: Editor | undefined, onKeep?: () => void): vo
     })
     const isMovable = part.get('draggable') !== false
     const above = part.parent()
-    part.set('toolbar', [
+    setTools(part, [
       ...(isMovable ? [tool('tlb-move', icons.drag, t('tools.drag', 'Drag to move'), 'drag')] : []),
       {
         command: 'tlb-name',
