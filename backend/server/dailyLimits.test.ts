@@ -36,7 +36,7 @@ const database = async (text: string, values: unknown[]) => {
 
 type Team = Awaited<ReturnType<typeof newTeam<'owner'>>>
 /** What counts by the day and costs the platform money. */
-type Paid = Exclude<Extract<keyof typeof limits, `${string}InDay`>, 'sentInDay' | 'printsInDay'>
+type Paid = Exclude<Extract<keyof typeof limits, `${string}InDay`>, 'sentInDay' | 'printsInDay' | 'mailsInDay'>
 
 const exhaust = (line: Paid, who: string) => {
   const most: { company?: number; person?: number } = limits[line]

@@ -48,6 +48,8 @@ export const limits = {
   sentInDay: { visitor: 2 * gigabyte, person: 20 * gigabyte },
   /** What calls and numbers cost in a day, with a provider. */
   telephonyInDay: { company: 20 * dollar, unopenedCompany: 0 },
+  /** Mails that leave in a day for a company without a domain of its own: they come in our name. What is more leaves on the next days. */
+  mailsInDay: { company: 20_000, newCompany: 1000 },
   /** Text messages in a day, with a provider. */
   textsInDay: { company: 300, unopenedCompany: 30 },
   /** Tokens in a day, unless `AI_DAILY_TOKENS` says another number. */

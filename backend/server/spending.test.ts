@@ -8,6 +8,7 @@ import type { Database } from './database/database'
 import { openEmbeddedDatabase } from './database/embeddedDatabase'
 import { openEngine } from './database/engine'
 import { limits, takeToday } from './limits'
+import { payMail } from './outbox/payMail'
 import { takeText } from './outbox/takeText'
 
 type Preparing = { copyPreparedData: (folder: string) => Promise<void> }
@@ -48,6 +49,23 @@ it('sends few texts at the platform’s cost before telephony is open, for whate
   expect(await countTaken(60, text(halden))).toBe(60)
   await database.query(`select set_flag_override('telephony', $1, true)`, [company])
   expect(await countTaken(600, text(company))).toBe(270)
+}, 30_000)
+
+it('lets a company that is new write to few strangers in our name, however many of them somebody makes', async () => {
+  const made = `select provision_workspace($1, 'Kiln of Nadia, too', 'everything', '{"settings": {}}') as id`
+  const [second] = await database.query<{ id: string }>(made, [sampleId('Nadia Rossi')])
+  const most = limits.mailsInDay.newCompany
+  const mail = (time: number) => payMail(database, time % 2 ? company : second!.id)
+  expect(await countTaken(most + 10, mail)).toBe(most)
+  expect(await countTaken(most + 10, () => payMail(database, halden))).toBe(most + 10)
+  const invite = `
+    insert into workspace_invitations (workspace_id, email, role, status) select $1, 'v' || n || '@out.example', 'viewer', 'pending' from generate_series(1, 20) n`
+  await database.query(invite, [company])
+  const [asked] = await database.query<{ left: number }>(
+    `select (check_invite_rate_limit($1) ->> 'hourly_remaining')::int as left`,
+    [second!.id],
+  )
+  expect(asked?.left).toBe(0)
 }, 30_000)
 
 it('asks the AI provider for no more than a day has, also where an answer took more than was expected', async () => {

@@ -3,6 +3,8 @@ import * as v from 'valibot'
 import { unseal } from '~/backend/server/connections/seal'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
+import { runLater } from '~/backend/server/jobs/runLater'
+import { payMail } from '~/backend/server/outbox/payMail'
 import { promptJob } from '~/backend/server/jobs/job'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { addressIn, senderOf } from '~/backend/server/mail/senderOf'
@@ -42,6 +44,18 @@ async function signatureOf(sql: Sql, sender: string, { secrets }: Backend): Prom
   const { selector, privateKey } = unseal<{ selector: string; privateKey: string }>(secrets, key.id, key.sealed)
   // Mail programs offer to unsubscribe by one click only where both headers are signed.
   return { domainName, keySelector: selector, privateKey, headerFieldNames: signedHeaders }
+}
+
+const day = 24 * 3_600_000
+
+/** When a mail may leave that was too much for today. They don't all come at once. */
+const nextDay = () => new Date((Math.floor(Date.now() / day) + 1) * day + Math.random() * (day / 4))
+
+/** What comes from a domain of the company itself does so in its own name, and what is about accounts is counted where it is asked for. */
+async function isLeftToday(sql: Sql, message: Message, backend: Backend): Promise<boolean> {
+  const { workspace_id: workspaceId, isOfPlatform } = message
+  if (!workspaceId || isOfPlatform || (await signatureOf(sql, senderOf(message, backend.address), backend))) return true
+  return payMail(sql, workspaceId)
 }
 
 /** The mail as it travels. What the platform writes has its code and its link below the text. */
@@ -132,6 +146,10 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
     ),
   )
   if (!address || !waiting) return
+  if (!(await asService((sql) => isLeftToday(sql, waiting.message, backend)))) {
+    const { workspace_id } = waiting.message
+    return finish((sql) => runLater(sql, 'hand-over-mail', { id, workspace_id }, { at: nextDay() }))
+  }
   const { recipient_id } = waiting
   if (recipient_id && !(await asService((sql) => mayLeave(sql, id, recipient_id)))) return
   let failure: string | undefined

@@ -57,19 +57,23 @@ create table if not exists invite_rate_limits (
 call closed_table('invite_rate_limits');
 create unique index if not exists invite_rate_limits_once on invite_rate_limits (workspace_id);
 
-/* How many invitations a workspace may still send: 20 an hour and 50 a day. Asked in the transaction that writes them,
-   two requests at once cannot both take the last one. */
+/* How many invitations a workspace may still send: 20 an hour and 50 a day, together with others that one person has made. They go to
+   strangers in our name. Asked in the transaction that writes them, two requests at once cannot both take the last one. */
 create or replace function check_invite_rate_limit(p_workspace_id uuid) returns jsonb
 language plpgsql security definer set search_path = public as $$
-declare hourly int; daily int;
+declare
+  hourly int;
+  daily int;
+  companies uuid[] := array(select c from internal.companies_with(p_workspace_id) c order by c);
 begin
   if not is_backend() and p_workspace_id not in (select my_workspaces('members', 'contribute')) then
     raise exception 'Only administrators invite people' using errcode = '42501';
   end if;
+  perform pg_advisory_xact_lock(hashtextextended('invitations ' || companies[1], 0));
   insert into invite_rate_limits (workspace_id) values (p_workspace_id)
   on conflict (workspace_id) do update set updated_at = now();
   select count(*) filter (where created_at > now() - interval '1 hour'), count(*) into hourly, daily
-  from workspace_invitations where workspace_id = p_workspace_id and created_at > now() - interval '1 day';
+  from workspace_invitations where workspace_id = any (companies) and created_at > now() - interval '1 day';
   update invite_rate_limits set hourly_count = hourly, daily_count = daily where workspace_id = p_workspace_id;
   return jsonb_build_object('hourly_allowed', hourly < 20, 'daily_allowed', daily < 50, 'hourly_count', hourly,
     'daily_count', daily, 'hourly_remaining', greatest(0, 20 - hourly), 'daily_remaining', greatest(0, 50 - daily));

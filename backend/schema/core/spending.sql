@@ -29,6 +29,21 @@ language sql stable security definer set search_path = public as $$
     where c.workspace_id = workspace)
 $$;
 
+/* Whether the first of the companies that count as one with it was made within a week. */
+create or replace function internal.is_new_company(workspace uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (
+    select from internal.company_makers c join internal.company_makers first on first.workspace_id = c.account
+    where c.workspace_id = workspace and first.made_at > now() - interval '1 week') and not internal.is_of_operator(workspace)
+$$;
+
+/* The companies that count as one with it, and itself. */
+create or replace function internal.companies_with(workspace uuid) returns setof uuid
+language sql stable security definer set search_path = public as $$
+  select workspace union select o.workspace_id from internal.company_makers c join internal.company_makers o using (account)
+  where c.workspace_id = workspace
+$$;
+
 create table if not exists internal.spending (what text, account uuid, day date, amount bigint not null, primary key (what, account, day));
 
 /* Counts what is about to be used; false when it would go beyond what a day has. */
@@ -55,7 +70,7 @@ create or replace function internal.spend_ai(workspace uuid, cost bigint, most b
 language sql security definer set search_path = public as $$ select internal.spend('aiInDay', workspace, cost, most) $$;
 drop table if exists internal.ai_spending;
 
-revoke execute on function internal.is_of_operator, internal.note_maker, internal.spend, internal.spend_ai, internal.spent_today
+revoke execute on function internal.is_of_operator, internal.is_new_company, internal.companies_with, internal.note_maker, internal.spend, internal.spend_ai, internal.spent_today
   from public, anon, authenticated;
-grant execute on function internal.spend, internal.spend_ai, internal.spent_today to service_role;
+grant execute on function internal.is_new_company, internal.companies_with, internal.spend, internal.spend_ai, internal.spent_today to service_role;
 grant select on internal.company_makers to service_role;
