@@ -162,7 +162,7 @@ export default edgeFunction(async (call): Promise<ShopOrderAnswer> => {
         shop.currency,
       ])
       if (sums?.total !== asked.total) return { outcome: 'changed' }
-      const stored = await storeOrder(sql, shop, asked, lines)
+      const stored = await storeOrder(sql, shop, asked, lines, call.from)
       const spoken = call.request.headers.get('accept-language')
       await tell(sql, shop, asked, lines, stored, { address: call.backend.address, spoken })
       return { outcome: 'placed', ...stored }

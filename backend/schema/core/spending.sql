@@ -70,7 +70,8 @@ create or replace function internal.spend_ai(workspace uuid, cost bigint, most b
 language sql security definer set search_path = public as $$ select internal.spend('aiInDay', workspace, cost, most) $$;
 drop table if exists internal.ai_spending;
 
-revoke execute on function internal.is_of_operator, internal.is_new_company, internal.companies_with, internal.note_maker, internal.spend, internal.spend_ai, internal.spent_today
+revoke execute on function internal.is_of_operator, internal.is_new_company, internal.companies_with, internal.note_maker, internal.spend,
+  internal.spend_ai, internal.spent_today
   from public, anon, authenticated;
 grant execute on function internal.is_new_company, internal.companies_with, internal.spend, internal.spend_ai, internal.spent_today to service_role;
 grant select on internal.company_makers to service_role;

@@ -375,6 +375,32 @@ it('takes no tax for goods that leave the country', async () => {
   expect(await order(wish())).toMatchObject({ outcome: 'placed', total: 150 })
 })
 
+it('puts aside no more for one stranger than a shelf can miss, until a colleague confirms the order', async () => {
+  const clay = { id: id(), workspace_id: workspaceId, name: 'Clay', price: 1, currency: 'EUR', tax_rate: 0 }
+  await client
+    .from('products')
+    .insert({ ...clay, type: 'product', track_stock: true, stock_quantity: 500 })
+    .throwOnError()
+  const offer = { id: id(), ...here, product_id: clay.id }
+  await client.from('sales_portal_products').insert(offer).throwOnError()
+  const one = visitor()
+  const states = []
+  for (const quantity of [80, 80, 20]) {
+    const asked = wish({ lines: [{ portal_product_id: offer.id, quantity }], total: quantity })
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    expect(await order(asked, one)).toMatchObject({ outcome: 'placed' })
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    states.push((await client.from('erp_sales_orders').select('status').eq('id', asked.id).single()).data?.status)
+  }
+  expect(states).toEqual(['confirmed', 'draft', 'confirmed'])
+  const { data: shelf } = await client
+    .from('erp_inventory_items')
+    .select('qty_committed')
+    .eq('product_id', clay.id)
+    .single()
+  expect(shelf).toEqual({ qty_committed: 100 })
+})
+
 it('lets members of the sample read its shop', async () => {
   const { data } = await (await member('jonas')).from('sales_portals').select('name').throwOnError()
   expect(data).toEqual([{ name: 'Halden for restaurants' }])

@@ -2,6 +2,7 @@ import type { InferOutput } from 'valibot'
 import { contactOf } from '~/backend/functions/growth/customers/contactOf'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { networkOf } from '~/backend/server/networkOf'
 import { writeAddress } from '~/packages/core/storefront/shop'
 import type { customerFields, shippingFields } from './customerFields'
 import { inOneLine, type SellingShop } from './tellOfOrder'
@@ -11,15 +12,26 @@ type Order = {
   customer: InferOutput<typeof customerFields>
   shipping?: InferOutput<typeof shippingFields> | null
 }
-type Line = { description: string; quantity: number; unit_price: number; tax_rate: number }
+type Line = { description: string; quantity: number; unit_price: number; tax_rate: number; item_id?: string | null }
 export type StoredOrder = { order_number: string; total: number }
 
-/** Makes the sales order, by the procedures that make all of them, and has its goods kept. */
+/** Pieces that one machine has put aside in a day by a shop that is open to all. */
+const mostPieces = 100
+
+const mayPutAside = `
+  select case when access_type = 'public' and $3::int > 0 then internal.spend('piecesInDay', md5($1 || $2)::uuid, $3, $4) else true end as "isAllowed"
+  from sales_portals where id::text = $1`
+
+/**
+ * Makes the sales order, by the procedures that make all of them, and has its goods kept. Nobody has paid yet: where that would take much off
+ * the shelf for a stranger, the order stays a draft until a colleague confirms it.
+ */
 export async function storeOrder(
   sql: Sql,
   shop: Pick<SellingShop, 'id' | 'workspace_id' | 'currency' | 'created_by'>,
   { id, customer, shipping }: Order,
   lines: Line[],
+  machine: string,
 ): Promise<StoredOrder> {
   const { workspace_id: workspaceId } = shop
   const contact = await contactOf(sql, { workspaceId, ...customer, source: 'shop', status: 'customer' })
@@ -36,7 +48,14 @@ export async function storeOrder(
        'customer_company_id', (select company_id from hub_contacts where id = $6)), $4)`,
     [workspaceId, id, JSON.stringify(order), JSON.stringify(lines), shop.created_by, contact],
   )
-  await sql.query(`select set_sales_order_status($1, 'confirmed')`, [id])
+  const pieces = lines.reduce((sum, { item_id, quantity }) => sum + (item_id ? quantity : 0), 0)
+  const [asked] = await sql.query<{ isAllowed: boolean }>(mayPutAside, [
+    shop.id,
+    networkOf(machine),
+    pieces,
+    mostPieces,
+  ])
+  if (asked?.isAllowed) await sql.query(`select set_sales_order_status($1, 'confirmed')`, [id])
   const [stored] = await sql.query<StoredOrder>(
     'select order_number, total::float8 from erp_sales_orders where id = $1',
     [id],
