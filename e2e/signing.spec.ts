@@ -19,7 +19,9 @@ test('a file gets its fields, goes to the signers one after the other, and is re
     return { workspace_id, first_name, last_name, email: `${crypto.randomUUID()}@nordhem.example` }
   })
   await client.from('hub_contacts').insert(contacts).throwOnError()
-  await signIn(page, email, '/ops/autosign/envelopes?new')
+  await signIn(page, email)
+  await page.getByRole('button', { name: 'Create new' }).click()
+  await page.getByRole('menuitem', { name: 'Envelope' }).click()
   const file = { name: 'Autumn supply.pdf', mimeType: 'application/pdf', buffer }
   await page.getByRole('dialog').locator('input[type=file]').setInputFiles(file)
   for (const name of ['Ingrid Solberg', 'Henrik Dahl']) {

@@ -126,6 +126,11 @@ begin
   update notetaker_transcriptions set speakers = jsonb_set(speakers, array[p_turn::text],
     (speakers -> p_turn) - 'times' || jsonb_build_object('text', left(trim(p_text), 20000))) where id = p_id;
   perform internal.join_turns(p_id);
+  -- A summary says what was heard at first, so it is written again, once for all that is corrected in a row.
+  if held.summary is not null then
+    update notetaker_transcriptions set processing_status = coalesce(processing_status, '{}') || '{"summarising_ai": "pending"}' where id = p_id;
+    perform internal.run_later('process-recording', jsonb_build_object('id', p_id), now() + interval '10 seconds', p_id::text);
+  end if;
 end $$;
 
 /* Corrects the report of a session, which belongs to whoever held it. */

@@ -24,13 +24,8 @@ export function openedSignLink(link: SignLink, visitorName: string) {
     store: async ({ name, fields }: Pick<SignLink, 'name' | 'fields'>, text: { content_html?: string | null }) =>
       goOnFrom(await saveSignLink(basis, { name: name.trim() || link.name, fields, ...text })),
     replaceFile: async (chosen: File) => {
-      const [{ fileToSign }, { storeFileToSign }] = await Promise.all([
-        import('~/modules/legal/signing/startEnvelope'),
-        import('~/modules/legal/signing/sending/prepareDocument'),
-      ])
-      const paper = await fileToSign(chosen)
-      if (!paper) return
-      const file = new Blob([paper], { type: 'application/pdf' })
+      const { storeFileToSign } = await import('~/modules/legal/signing/sending/prepareDocument')
+      const file = new Blob([chosen], { type: 'application/pdf' })
       const pdf_url = await storeFileToSign(signLinkFolder(link), 'document.pdf', file)
       goOnFrom(await saveSignLink(await fetchSignLink(link.id), { pdf_url, pdf_pages: null, content_format: 'pdf' }))
     },

@@ -59,7 +59,12 @@ export function ChooseDocumentDialog(props: Props) {
       if (source === 'template' && template) return store({ template })
       throw new Error(t('chooseOne', 'Choose a document first'))
     },
-    onSuccess: (next) => next && void navigate(next),
+    onSuccess: (next) => {
+      if (!next) return
+      // It may have been opened over any page.
+      onClose()
+      void navigate(next)
+    },
     meta: { failureTitle: t('notStarted', 'The document could not be opened') },
   })
   /** Whoever comes from a file has chosen it already. */

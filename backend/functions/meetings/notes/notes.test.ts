@@ -49,6 +49,10 @@ it('works a recording through without an AI, and again only what did not finish'
   expect(first?.action_items).toMatchObject([
     { text: "I'll send Nordhem the store plans by Friday.", assignee: 'Jonas' },
   ])
+  const corrected = { p_id: id, p_turn: 0, p_text: 'The May price holds for all the stores of Nordhem.' }
+  await client.rpc('correct_turn', corrected).throwOnError()
+  await runJobs('process-recording', new Date(Date.now() + 60_000))
+  expect((await read(client, id))?.summary).toMatchObject({ summary: expect.stringContaining('May price') })
   // Two people change different things of one item, and neither loses theirs.
   const item = { p_id: id, p_item: 'ill send nordhem the store plans by friday' }
   await Promise.all([

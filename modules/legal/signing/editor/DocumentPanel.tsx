@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { openPdf } from '~/modules/legal/signing/sending/renderPdfPages'
+import { fileToSign } from '~/modules/legal/signing/startEnvelope'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -25,7 +26,9 @@ export function DocumentPanel() {
     })
   }
   const replace = useMutation({
-    mutationFn: async (file: File) => {
+    mutationFn: async (chosen: File) => {
+      const file = await fileToSign(chosen)
+      if (!file) return
       await editor.saveDocument('autosave')
       await editor.replaceFile(file)
       await keepOnPages(file)
@@ -45,11 +48,11 @@ export function DocumentPanel() {
       />
       {editor.format === 'pdf' ? (
         <FileDrop
-          label={t('replaceFile', 'Another PDF file')}
+          label={t('replaceFile', 'Another PDF or Word file')}
           help={
             replace.isPending ? t('opening', 'Opening the document…') : t('fieldsStay', 'Fields stay where they are')
           }
-          accept=".pdf,application/pdf"
+          accept=".pdf,.docx,application/pdf"
           maxBytes={50 * 1024 * 1024}
           disabled={replace.isPending}
           onFiles={([file]) => file && replace.mutate(file)}
