@@ -59,7 +59,8 @@ it('lets a company that is new write to few strangers in our name, however many 
   expect(await countTaken(most + 10, mail)).toBe(most)
   expect(await countTaken(most + 10, () => payMail(database, halden))).toBe(most + 10)
   const invite = `
-    insert into workspace_invitations (workspace_id, email, role, status) select $1, 'v' || n || '@out.example', 'viewer', 'pending' from generate_series(1, 20) n`
+    insert into workspace_invitations (workspace_id, email, role, status)
+    select $1, 'v' || n || '@out.example', 'viewer', 'pending' from generate_series(1, 20) n`
   await database.query(invite, [company])
   const [asked] = await database.query<{ left: number }>(
     `select (check_invite_rate_limit($1) ->> 'hourly_remaining')::int as left`,
