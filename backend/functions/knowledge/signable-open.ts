@@ -101,6 +101,7 @@ async function askForCode(call: FunctionCall, link: OpenLink) {
     await sendMessage(sql, {
       kind: 'mail',
       to: request.email,
+      workspace_id: link.workspace_id,
       company: request.workspace,
       subject: t('letters:code.subject', 'Your code: {{code}}', { code }),
       text: text.join('\n\n'),

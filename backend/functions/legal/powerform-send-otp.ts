@@ -120,6 +120,7 @@ export default edgeFunction(async (call) => {
     await sendMessage(sql, {
       kind: 'mail',
       to: sent.email,
+      workspace_id: link.workspace_id,
       company: form!.workspace,
       subject: t('letters:code.subject', 'Your code: {{code}}', { code }),
       text: text.join('\n\n'),

@@ -73,7 +73,7 @@ const textsOf = (t: Translate, product: string) => ({
   },
 })
 
-async function hasSignedInFrom(sql: Sql, { id }: Account, machine: string): Promise<boolean> {
+export async function hasSignedInFrom(sql: Sql, { id }: Account, machine: string): Promise<boolean> {
   const places = await sql.query<{ ip_address: string }>(
     `select ip_address from auth.sessions where user_id = $1 and ip_address is not null
      union select ip_address from identity_audit_log where user_id = $1 and event_type = 'sign_in' and ip_address is not null`,

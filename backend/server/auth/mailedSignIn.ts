@@ -1,13 +1,13 @@
 import * as v from 'valibot'
-import { service } from '~/backend/server/database/database'
+import { service, type Sql } from '~/backend/server/database/database'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { ownAddress } from '~/backend/server/ownAddress'
-import { openAccount, type Account, type Newcomer } from './accounts'
+import { accountByEmail, openAccount, type Account, type Newcomer } from './accounts'
 import { challenge, email, readBody, type AuthCall, type AuthHandler } from './authCall'
 import { AuthProblem } from './authProblem'
 import { answerSession, redirectSignedIn, redirectWith } from './finishSignIn'
 import { spendMailedToken, type MailedToken, type MailKind } from './mailedTokens'
-import { mailLink } from './mailLink'
+import { hasSignedInFrom, mailLink } from './mailLink'
 import { browserOf } from './signUpBrowser'
 
 /** A link to this service, which signs the person in and leads on to where the application asked for. */
@@ -72,6 +72,16 @@ const methodOf = ({ kind }: MailedToken) => (kind === 'recovery' ? 'recovery' : 
 
 /** Six digits can be guessed, so an address has few tries from each machine. */
 const codeTries = sharedLimiter('code', 10, 15 * 60_000)
+/** From wherever they come: many machines together could try them all before a code runs out. */
+const wrongOfAddress = sharedLimiter('codes', 20, 24 * 3_600_000)
+
+/** Others can use up the tries of an address, but not those of a machine from which its owner has signed in. The link in the mail always opens. */
+async function mayTry(database: Sql, address: string, from: string): Promise<boolean> {
+  if (!(await codeTries.take(database, `${address} ${from}`))) return false
+  const account = await accountByEmail(database, address)
+  if (account && (await hasSignedInFrom(database, account, from))) return true
+  return wrongOfAddress.take(database, address)
+}
 
 const proof = v.union([
   v.object({ type: v.string(), token_hash: v.string() }),
@@ -87,12 +97,14 @@ export const verifyMail: AuthHandler = async (call) => {
   }
   if ('token_hash' in given) return signIn({ type, token: given.token_hash })
   const { database } = call.backend
-  const owner = `${given.email} ${call.from}`
-  if (!(await codeTries.take(database, owner))) {
+  if (!(await mayTry(database, given.email, call.from))) {
     throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong codes. Try again in a few minutes.')
   }
   const answer = await signIn({ type, email: given.email, code: given.token })
-  await codeTries.giveBack(database, owner)
+  await Promise.all([
+    codeTries.giveBack(database, `${given.email} ${call.from}`),
+    wrongOfAddress.giveBack(database, given.email),
+  ])
   return answer
 }
 

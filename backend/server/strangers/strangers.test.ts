@@ -167,6 +167,27 @@ it('asks for a code from the mail after many wrong passwords, and tells nobody w
   expect(data.session?.user.email).toBe(email)
 }, 60_000)
 
+it('lets nobody try out the codes of an address from many machines, and its owner in all the same', async () => {
+  const machine = newMachine()
+  const { email, userId } = await newPerson('Åse Lund', machine)
+  const enter = async (token: string, from = newMachine()) => {
+    const { data, error } = await newVisitor(from).auth.verifyOtp({ email, token, type: 'email' })
+    return data.user?.id ?? error?.code
+  }
+  const newCode = async () => {
+    await newVisitor(machine).auth.signInWithOtp({ email })
+    return (await sentTo(email))[0]!
+  }
+  const { code, link } = await newCode()
+  const wrong = String((Number(code) + 1) % 1_000_000).padStart(6, '0')
+  const answers = await Promise.all(Array.from({ length: 25 }, () => enter(wrong)))
+  expect(answers.filter((answer) => answer === 'otp_expired')).toHaveLength(20)
+  expect(await enter(code)).toBe('over_request_rate_limit')
+  const token_hash = new URL(link.href).searchParams.get('token') ?? ''
+  expect((await newVisitor().auth.verifyOtp({ token_hash, type: 'magiclink' })).data.user?.id).toBe(userId)
+  expect(await enter((await newCode()).code, machine)).toBe(userId)
+})
+
 it('spends no AI for an account that belongs to no workspace, or names one of others', async () => {
   const [{ client }, team] = await Promise.all([newPerson(), newTeam('owner')])
   const body = { _action: 'chat', messages: [{ role: 'user', content: 'Hello' }] }

@@ -69,6 +69,7 @@ export async function sendInvitation(
   await sendMessage(sql, {
     kind: 'mail',
     to: guest.email,
+    workspace_id: workspaceId ?? undefined,
     company: event.organiser.company,
     // Who answers the mail itself writes to a person.
     headers: { to: guest.email, 'reply-to': fullAddress(event.organiser.name, event.organiser.email) },
