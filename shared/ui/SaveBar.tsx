@@ -9,12 +9,12 @@ type Props = {
   /** Without it the button sends the form around the bar. */
   onSave?: () => unknown
   loading?: boolean
-  /** What in the address names the part of the page that holds the form, such as its tab. */
+  /** What in the address names the part of the page that holds the form: its tab, unless the form outlives that. */
   part?: string
 }
 
 /** Stands at the end of a form and stays in view while there are unsaved changes. Leaving the page then asks first. */
-export function SaveBar({ isChanged, onDiscard, onSave, loading = false, part }: Props) {
+export function SaveBar({ isChanged, onDiscard, onSave, loading = false, part = 'tab' }: Props) {
   const { t } = useTranslation('common')
   const question = <LeaveQuestion isChanged={isChanged} isSaving={loading} part={part} />
   if (!isChanged) return question

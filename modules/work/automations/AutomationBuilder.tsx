@@ -206,6 +206,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
             </div>
           )}
           <SaveBar
+            part=""
             isChanged={isChanged}
             loading={isSaving}
             onDiscard={() => {

@@ -91,6 +91,7 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
               {tab === 'end' && <EndOfWorkspace workspace={workspace} />}
             </div>
             <SaveBar
+              part=""
               isChanged={isBrandChanged || isCompanyChanged}
               loading={save.isPending}
               onDiscard={form.discard}

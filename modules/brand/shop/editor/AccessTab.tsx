@@ -91,7 +91,6 @@ export function AccessTab({ shop }: { shop: SalesPortal }) {
         </FormSection>
       )}
       <SaveBar
-        part="tab"
         isChanged={access !== stored || password !== ''}
         loading={save.isPending}
         onDiscard={discard}

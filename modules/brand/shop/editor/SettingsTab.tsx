@@ -93,7 +93,6 @@ export function SettingsTab({ shop }: { shop: SalesPortal }) {
       </FormSection>
       <SaveBar
         {...bar}
-        part="tab"
         onSave={() => form.name.trim() && slugOfName(form.slug) && isAvailable !== false && bar.onSave()}
       />
     </fieldset>

@@ -61,7 +61,7 @@ export function WelcomeTab({ shop }: { shop: SalesPortal }) {
           onChange={(logo_url_dark) => change({ logo_url_dark })}
         />
       </FormSection>
-      <SaveBar {...bar} part="tab" />
+      <SaveBar {...bar} />
     </fieldset>
   )
 }

@@ -68,6 +68,7 @@ function Wishes({ saved, userId }: { saved: Preferences; userId: string }) {
         />
       ))}
       <SaveBar
+        part="tab page"
         isChanged={kinds.some(({ name }) => wishes[name] !== saved[name])}
         loading={save.isPending}
         onDiscard={() => change(saved)}

@@ -84,6 +84,7 @@ export function HashtagRules() {
         onChange={(tags) => change({ banned: asTags(tags) })}
       />
       <SaveBar
+        part="tab page"
         isChanged={changed !== undefined}
         loading={isSaving}
         onDiscard={() => setChanged(undefined)}

@@ -200,7 +200,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
           <Textarea {...field('consent_description')} />
         </FormSection>
       </div>
-      <SaveBar isChanged={isChanged} onDiscard={() => form.change(start)} loading={save.isPending} part="tab" />
+      <SaveBar isChanged={isChanged} onDiscard={() => form.change(start)} loading={save.isPending} />
     </form>
   )
 }
