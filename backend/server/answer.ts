@@ -104,12 +104,25 @@ export async function answer(
     const refused = await refusal(request, from, limit, backend)
     const answered = refused ?? (await answerPart({ request, url, from, place }, backend))
     const isKept = keepAnswer(answered, () => callerOf(request, backend.secrets.signingKey, from))
-    return withCors(isKept ? answered : refuse(429, 'That is too much at once. Wait for the last answers'))
+    return withCors(
+      isKept ? withoutFragment(answered, request) : refuse(429, 'That is too much at once. Wait for the last answers'),
+    )
   } catch (error) {
     return withCors(answerFailure(error, request.method, url.pathname))
   } finally {
     body?.end()
   }
+}
+
+/**
+ * Browsers take along what stands behind "#" to where an answer leads. A sign-in that is handed over stands there, and anybody can have
+ * one of our addresses lead to theirs.
+ */
+function withoutFragment(response: Response, { method, url }: Request): Response {
+  const location = response.headers.get('location')
+  const isElsewhere = location && URL.parse(location, url)?.origin !== new URL(url).origin
+  if (isElsewhere && method === 'GET' && !location.includes('#')) response.headers.set('location', `${location}#`)
+  return response
 }
 
 /** What a browser wants to know before it sends a request from another site. */

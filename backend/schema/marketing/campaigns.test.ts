@@ -89,7 +89,8 @@ it('counts opened mails and links, and leads on only to those of the campaign', 
       redirect: 'manual',
       headers: { 'user-agent': agent },
     })
-  expect((await open(link)).headers.get('location')).toBe('https://halden.example/glazes-%E9%87%89?a=1&b=2')
+  // What somebody else puts behind our address does not go along.
+  expect((await open(link)).headers.get('location')).toBe('https://halden.example/glazes-%E9%87%89?a=1&b=2#')
   await open(link)
   expect((await open(link.replace('link=0', 'link=https://evil.example'))).status).toBe(404)
   const { data } = await backend

@@ -13,6 +13,7 @@ it.each([
   ],
   ['app=shop&return_to=https://shop.example/start', 'https://shop.example/start'],
   ['app=shop&return_to=https://shop.example/start&return_with_tokens=1', `https://shop.example/start${withTokens}`],
+  [`app=shop&return_to=${origin}/functions/v1/mail&return_with_tokens=1`, `${origin}/functions/v1/mail`],
   [`callback=${origin}&redirect=/home`, undefined],
   ['redirect=/home', undefined],
 ])('takes a person who came with "%s" to %s', (query, address) => {

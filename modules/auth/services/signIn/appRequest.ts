@@ -20,11 +20,13 @@ export function appRequestIn(query: URLSearchParams, origin: string): AppRequest
     return { kind: 'cross', app: word('app'), callback, redirect: word('redirect'), saml }
   }
   if (callback || !word('app')) return undefined
+  const returnTo = word('return_to')
   return {
     kind: 'simple',
     app: word('app'),
-    returnTo: word('return_to'),
-    isWithTokens: ['1', 'true'].includes(word('return_with_tokens')),
+    returnTo,
+    // Who comes back to this very application is signed in there.
+    isWithTokens: ['1', 'true'].includes(word('return_with_tokens')) && URL.parse(returnTo)?.origin !== origin,
   }
 }
 
