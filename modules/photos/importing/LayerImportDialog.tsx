@@ -3,7 +3,6 @@ import { useEffect, useRef, useState } from 'react'
 import type { PdfDocument } from '~/modules/exchange/services/importing/readPdf'
 import { withoutEnding } from '~/modules/photos/pixels/readPicture'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Progress } from '~/shared/ui/Progress'
@@ -17,6 +16,7 @@ type Form = 'layers' | 'picture'
 
 type Props = {
   file: LayeredFile
+  workspaceId: string
   /** A photo is open that it can come into. */
   hasPhoto: boolean
   onLayers: (name: string, imported: ImportedLayers, target: ImportTarget) => Promise<void> | void
@@ -87,9 +87,8 @@ function PageChoice({ pdf, page, onPage }: { pdf: PdfDocument; page: number; onP
 }
 
 /** Asks how a file of another program comes into a photo, and shows how far that is. */
-export function LayerImportDialog({ file, hasPhoto, onLayers, onPicture, onClose }: Props) {
+export function LayerImportDialog({ file, workspaceId, hasPhoto, onLayers, onPicture, onClose }: Props) {
   const { t } = useTranslation('photos')
-  const workspaceId = useWorkspaceId()
   const { name, size, pdf, refusal } = file
   const [page, setPage] = useState(1)
   const [isTooMuch, setTooMuch] = useState(false)

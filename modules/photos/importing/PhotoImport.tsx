@@ -28,6 +28,7 @@ export function PhotoImport({ children }: { children: ReactNode }) {
     await navigate(`/create/photo-editor?design=${project.id}`)
   }
   const { importFiles, dialog } = useLayerImport({
+    workspaceId,
     hasPhoto: true,
     onLayers: async (name, imported, target, at) => {
       const { finishLayerImport, tellImport } = await import('./finishLayerImport')

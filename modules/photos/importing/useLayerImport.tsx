@@ -10,13 +10,15 @@ import type { LayeredFile } from './openLayered'
 const LayerImportDialog = lazyPart(() => import('./LayerImportDialog').then((file) => file.LayerImportDialog))
 
 type Ends = {
+  /** Where the pixels are kept: in the workspace of the photo, which guests change, too. */
+  workspaceId: string
   hasPhoto: boolean
   onLayers: (name: string, imported: ImportedLayers, target: ImportTarget, at?: Point) => Promise<void> | void
   onPicture: (picture: File, target: ImportTarget, at?: Point) => Promise<void> | void
 }
 
 /** Takes files that may have layers, and asks about one after the other. */
-export function useLayerImport({ hasPhoto, onLayers, onPicture }: Ends): {
+export function useLayerImport({ workspaceId, hasPhoto, onLayers, onPicture }: Ends): {
   importFiles: (files: File[], at?: Point) => Promise<void>
   dialog: ReactNode
 } {
@@ -40,6 +42,7 @@ export function useLayerImport({ hasPhoto, onLayers, onPicture }: Ends): {
       <LayerImportDialog
         key={first.id}
         file={first.file}
+        workspaceId={workspaceId}
         hasPhoto={hasPhoto}
         onLayers={(name, imported, target) => onLayers(name, imported, target, first.at)}
         onPicture={(picture, target) => onPicture(picture, target, first.at)}

@@ -1,3 +1,4 @@
+import { translations } from '~/packages/core/translations'
 import {
   createVectorDocument,
   defaultNodeStyle,
@@ -19,7 +20,7 @@ function documentOf(name: string, size: Size, fill: RgbColor, src: string, dpi?:
     ...common,
     id: vectorId('layer'),
     type: 'raster-layer',
-    name: 'Background',
+    name: translations.t('photos:start.ground', 'Background'),
     style: { ...defaultNodeStyle, blendMode: 'normal' },
     parentId: id,
     src,

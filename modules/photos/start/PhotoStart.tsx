@@ -32,6 +32,7 @@ function usePictureStart(onBegin: Props['onBegin']) {
   const workspaceId = useWorkspaceId()
   const [isReading, setReading] = useState(false)
   const { importFiles, dialog } = useLayerImport({
+    workspaceId,
     hasPhoto: false,
     onLayers: async (name, imported) => {
       const { layers, width, height, dpi } = imported

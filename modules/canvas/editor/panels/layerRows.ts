@@ -36,6 +36,7 @@ const newNames = new Map<string, Text>([
   ['frame', text('editor:tools.frame', 'Frame')],
   ['mask', text('editor:mask.title', 'Mask')],
   ['group', text('editor:layers.group', 'Group')],
+  ['background', text('editor:page.background', 'Background')],
 ])
 
 /** A layer is called as somebody has called it, else by what can be read on it, even where it got a name when it was new. */
