@@ -105,6 +105,12 @@ begin
     perform internal.note_hr(policy.workspace_id, 'POLICY_ACKNOWLEDGED', me.id, 'policy', policy.id,
       metadata => jsonb_build_object('title', policy.title, 'version', policy.version));
   end if;
+  -- Nobody is asked for what they have done. News of several policies waits for the last of them.
+  update notifications set is_read = true, read_at = now()
+  where user_id = auth.uid() and workspace_id = policy.workspace_id and type in ('policy_acknowledgment', 'policy_reminder') and not is_read
+    and (link = '/ops/member/documents?policy=' || policy.id or not exists (
+      select from policy_acknowledgments a join compliance_policies p on p.id = a.policy_id
+      where a.employee_id = me.id and a.status <> 'acknowledged' and p.status = 'active'));
 end $$;
 
 /* Lets somebody accept everything anew, and begin their journeys again. The log of HR keeps what they had accepted. */

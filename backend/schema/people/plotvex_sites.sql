@@ -224,9 +224,9 @@ begin
   if tg_op = 'UPDATE' and person::text in (to_jsonb(old) ->> 'assigned_to', to_jsonb(old) ->> 'conducted_by') then return null; end if;
   if not loads_samples() and person is distinct from auth.uid()
     and exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = person and is_live(m)) then
-    insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, app_slug) values (person, new.workspace_id, auth.uid(),
+    insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, app_slug, related_entity_id) values (person, new.workspace_id, auth.uid(),
       tg_argv[0], tg_argv[1], format(tg_argv[2], coalesce(given ->> 'title', (select name from plotvex_training_courses where id::text = given ->> 'course_id'))),
-      '/ops/member/plotvex', 'safety');
+      '/ops/member/plotvex', 'safety', new.id);
   end if;
   return null;
 end $$;
@@ -236,6 +236,19 @@ create or replace trigger tell_mender after insert or update of assigned_to on p
   execute function tell_safety_work('safety_action', 'Something is to be put right', 'It waits for you: "%s".');
 create or replace trigger tell_learner after insert on plotvex_training_assignments for each row when (new.status = 'assigned')
   execute function tell_safety_work('safety_course', 'A course waits for you', 'Take "%s".');
+
+/* What is done waits for nobody. */
+create or replace function settle_safety_work() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update notifications set is_read = true, read_at = now() where related_entity_id = new.id::text and app_slug = 'safety' and not is_read;
+  return null;
+end $$;
+create or replace trigger settle_work after update of status on plotvex_inspections for each row when (new.status = 'completed')
+  execute function settle_safety_work();
+create or replace trigger settle_work after update of status on plotvex_actions for each row when (new.status <> 'open')
+  execute function settle_safety_work();
+create or replace trigger settle_work after update of status on plotvex_training_assignments for each row when (new.status = 'completed')
+  execute function settle_safety_work();
 
 /* What a colleague who leaves was to inspect or to put right is somebody else's now. */
 create or replace function internal.hand_on_safety(gone memberships) returns void language plpgsql security definer set search_path = public as $$

@@ -48,6 +48,8 @@ it('gives policies to whoever is hired, keeps each version, and who accepted whi
     (await self.client.rpc('save_policy', { p_workspace_id: crypto.randomUUID(), p_id: id, p_values: {} })).error,
   ).not.toBeNull()
   await self.client.rpc('acknowledge_policy', { p_policy_id: id }).throwOnError()
+  const { data: asked } = await self.client.from('notifications').select('is_read').eq('type', 'policy_acknowledgment')
+  expect(asked).toEqual([{ is_read: true }])
   expect((await save('Two').throwOnError()).data).toBe(2)
   expect(await own()).toEqual([{ status: 'acknowledged', version: 1 }])
   const { data: versions } = await hr.client.from('policy_versions').select('version_number, content')

@@ -144,6 +144,11 @@ it('gives a course again before it lapses', async () => {
   for (const _ of [1, 2]) await runJobs('plan-inspections')
   const { data } = await self.client.from('plotvex_training_assignments').select('status').order('created_at')
   expect(data).toEqual([{ status: 'completed' }, { status: 'assigned' }])
-  const { data: news } = await self.client.from('notifications').select('message').eq('type', 'safety_course')
-  expect(news).toEqual([{ message: 'Take "Fire".' }])
+  // It asks until the course is done.
+  const news = async () =>
+    (await self.client.from('notifications').select('message, is_read').eq('type', 'safety_course')).data
+  expect(await news()).toEqual([{ message: 'Take "Fire".', is_read: false }])
+  const assigned = self.client.from('plotvex_training_assignments').update({ status: 'completed' })
+  await assigned.eq('status', 'assigned').throwOnError()
+  expect(await news()).toEqual([{ message: 'Take "Fire".', is_read: true }])
 })
