@@ -224,7 +224,8 @@ begin
   if tg_op = 'UPDATE' and person::text in (to_jsonb(old) ->> 'assigned_to', to_jsonb(old) ->> 'conducted_by') then return null; end if;
   if not loads_samples() and person is distinct from auth.uid()
     and exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = person and is_live(m)) then
-    insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, app_slug, related_entity_id) values (person, new.workspace_id, auth.uid(),
+    insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, app_slug, related_entity_id)
+    values (person, new.workspace_id, auth.uid(),
       tg_argv[0], tg_argv[1], format(tg_argv[2], coalesce(given ->> 'title', (select name from plotvex_training_courses where id::text = given ->> 'course_id'))),
       '/ops/member/plotvex', 'safety', new.id);
   end if;
