@@ -100,7 +100,7 @@ export function paperDataOf(company: LegalEntity, values: PaperForm): { grantDat
       vestingCliff: values.vestingCliff ?? 0,
       vestingTotal: values.vestingTotal ?? 0,
       grantDate: values.grantDate ?? '',
-      entityName: company.entity_name,
+      entityName: company.legal_name || company.entity_name,
       entityJurisdiction: company.jurisdiction || jurisdiction,
     },
   }
