@@ -47,20 +47,26 @@ export function Particulars({ form, templates: own, currency }: Props) {
         decimals={6}
         {...field('exercisePrice')}
       />
-      <NumberField
-        label={t('grant.months', 'Vests over (months)')}
-        min={0}
-        max={600}
-        decimals={0}
-        {...field('vestingTotal')}
-      />
-      <NumberField
-        label={t('grant.cliff', 'Cliff (months)')}
-        min={0}
-        max={600}
-        decimals={0}
-        {...field('vestingCliff')}
-      />
+      {values.documentType === 'exercise_notice' ? (
+        <NumberField label={t('exercised', 'Exercised')} min={0} decimals={0} {...field('exercisedShares')} />
+      ) : (
+        <>
+          <NumberField
+            label={t('grant.months', 'Vests over (months)')}
+            min={0}
+            max={600}
+            decimals={0}
+            {...field('vestingTotal')}
+          />
+          <NumberField
+            label={t('grant.cliff', 'Cliff (months)')}
+            min={0}
+            max={600}
+            decimals={0}
+            {...field('vestingCliff')}
+          />
+        </>
+      )}
       <DatePicker label={t('granted', 'Granted')} {...field('grantDate')} />
       <div className="sm:col-span-2">
         <Textarea

@@ -21,6 +21,8 @@ type GrantParticulars = {
   employeeName: string
   employeeAddress: string
   shares: number | null
+  /** For a notice that some are bought. */
+  exercisedShares: number | null
   exercisePrice: number | null
   vestingCliff: number | null
   vestingTotal: number | null
@@ -54,6 +56,7 @@ export function particularsOf(grant: GrantFacts): GrantParticulars {
     employeeName: grant.grantee_name ?? '',
     employeeAddress: addressLine(grant.holder.address),
     shares: grant.shares_granted,
+    exercisedShares: grant.shares_exercised || null,
     exercisePrice: grant.exercise_price,
     vestingCliff: months(schedule.cliff_months),
     vestingTotal: months(schedule.vesting_months) ?? months(schedule.total_months),
@@ -68,6 +71,7 @@ const noParticulars: GrantParticulars = {
   employeeName: '',
   employeeAddress: '',
   shares: null,
+  exercisedShares: null,
   exercisePrice: null,
   vestingCliff: null,
   vestingTotal: null,
@@ -96,6 +100,7 @@ export function paperDataOf(company: LegalEntity, values: PaperForm): { grantDat
       employeeName: values.employeeName.trim(),
       employeeAddress: values.employeeAddress.trim(),
       shares: values.shares ?? 0,
+      exercisedShares: values.exercisedShares ?? 0,
       exercisePrice: values.exercisePrice ?? 0,
       vestingCliff: values.vestingCliff ?? 0,
       vestingTotal: values.vestingTotal ?? 0,

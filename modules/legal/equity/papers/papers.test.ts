@@ -8,6 +8,7 @@ const grant = {
   employeeName: 'Elin <Berg>',
   employeeAddress: '',
   shares: 4800,
+  exercisedShares: 1200,
   exercisePrice: 0.25,
   vestingCliff: 12,
   vestingTotal: 48,
@@ -46,6 +47,8 @@ it('fills a paper with what is known, as text, and leaves other gaps in sight', 
   const units = fillPaper(agreement, grant, { ...terms, grantType: 'rsu' }, letter)
   expect(units).toContain('4,800 restricted stock units, each of which becomes one share when it vests')
   expect(units).not.toMatch(/option|exercise/)
+  const notice = fillPaper(usualPaper('exercise_notice', letter), grant, terms, letter)
+  expect(notice).toContain('Number of shares that I buy: 1,200.')
 })
 
 it('speaks the language of its reader, in sums, days and countries, too', () => {

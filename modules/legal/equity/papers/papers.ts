@@ -86,6 +86,7 @@ export type GrantData = {
   employeeName: string
   employeeAddress: string
   shares: number
+  exercisedShares: number
   exercisePrice: number
   vestingCliff: number
   vestingTotal: number

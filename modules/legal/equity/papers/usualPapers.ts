@@ -138,6 +138,7 @@ export function fillPaper(html: string, data: GrantData, terms: PaperTerms, lett
     employee_address: data.employeeAddress,
     granted: whatIsGranted(data, terms, letter),
     shares: data.shares ? numberIn(letter, data.shares) : '',
+    exercised_shares: data.exercisedShares ? numberIn(letter, data.exercisedShares) : '',
     exercise_price: priceOf(data, terms, letter),
     grant_date: data.grantDate && letter.day(data.grantDate),
     vesting_terms: vestingTerms(data, terms, letter),
