@@ -261,6 +261,7 @@ begin
     metadata = metadata || jsonb_build_object('replied_at', now(), 'pending_human_replies',
       coalesce(metadata -> 'pending_human_replies', '[]') || jsonb_build_object('content', said, 'timestamp', to_jsonb(clock_timestamp())))
   where id = log.id returning * into log;
+  update notifications set is_read = true, read_at = now() where dedupe_key = 'web chat ' || log.id and not is_read;
   -- Whoever has left the chat by then reads it in their mail.
   if log.from_number like '%@%' then
     perform internal.run_later('mail-chat-replies', jsonb_build_object('id', log.id, 'workspace_id', log.workspace_id),

@@ -125,6 +125,8 @@ begin
   if exists (select from hub_communication_logs where id = p_id and thread_id is distinct from thread.id) then
     raise exception 'You may not answer in this conversation' using errcode = '42501';
   end if;
+  -- It waits for nobody any more.
+  update notifications set is_read = true, read_at = now() where dedupe_key = 'text ' || thread.id and not is_read;
   return internal.write_text(thread, said, auth.uid(), p_id);
 end $$;
 

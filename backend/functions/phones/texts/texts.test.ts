@@ -136,9 +136,14 @@ it('lets whoever answers customers write at once where no AI does', async () => 
   await backendItself().from('user_phone_numbers').insert({ workspace_id, phone_number: to_number }).throwOnError()
   const text = { workspace_id, type: 'sms', direction: 'inbound', from_number, to_number, transcript: 'Hello' }
   await backendItself().from('hub_communication_logs').insert(text).throwOnError()
-  const thread = () => client.from('sms_threads').select('phone_number_id, taken_over_by').single().throwOnError()
+  const thread = () => client.from('sms_threads').select('id, phone_number_id, taken_over_by').single().throwOnError()
   const p_phone_number_id = (await thread()).data.phone_number_id!
+  const { id } = (await thread()).data
+  const waiting = { user_id: userId, workspace_id, type: 'text_waiting', title: 'Text', dedupe_key: `text ${id}` }
+  await backendItself().from('notifications').insert(waiting).throwOnError()
   const answer = { p_phone_number_id, p_to: from_number, p_text: 'Hello, Mats', p_id: crypto.randomUUID() }
   await client.rpc('answer_text', answer).throwOnError()
   expect((await thread()).data.taken_over_by).toBe(userId)
+  const { data: news } = await client.from('notifications').select('is_read').eq('type', 'text_waiting')
+  expect(news).toEqual([{ is_read: true }])
 })
