@@ -4,6 +4,7 @@ import { useEffect } from 'react'
 import { fetchNext } from '~/packages/core/boot/promptPart'
 import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
 import { withQueuedWrites } from '~/packages/core/offline/withQueuedWrites'
+import { languageToBe, textsHere } from '~/packages/core/languages/loadLanguage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Count, ShortDay } from '~/modules/finance/services/cells'
 import { allOrders, workStates } from '~/shared/stock/erpStates'
@@ -84,7 +85,14 @@ function useWorkPage(state: ListState) {
   useEffect(() => {
     if (!known) return
     const ids = known.split(',').map((order) => order.slice(0, order.indexOf(' ')))
-    fetchNext(() => Promise.all([import('./WorkOrderScreen'), keepWorkOrders(queryClient, workspaceId, ids)]))
+    fetchNext(() =>
+      Promise.all([
+        import('./WorkOrderScreen'),
+        // The history of an order speaks with these.
+        textsHere(languageToBe(), 'crm'),
+        keepWorkOrders(queryClient, workspaceId, ids),
+      ]),
+    )
   }, [queryClient, workspaceId, known])
   return { ...query, data: query.data && { ...query.data, data: withQueuedWrites(query.data.data, waiting) } }
 }
