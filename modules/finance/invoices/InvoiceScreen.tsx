@@ -198,7 +198,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       details={<InvoiceDetails invoice={invoice} />}
     >
       <Suspense fallback={<Skeleton rows={12} />}>
-        {canEdit && (isDraft || isOwed) && <MissingBank companyId={invoice.entity_id} />}
+        {canEdit && (isDraft || isOwed) && <MissingBank companyId={invoice.entity_id} currency={invoice.currency} />}
         {canEdit && isDraft && <MissingAddress invoice={invoice} />}
         {isDraft && invoice.deal_id && <OtherOffer invoice={invoice} />}
         {canEdit && isDraft && <PastDue invoice={invoice} />}

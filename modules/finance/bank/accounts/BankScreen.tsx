@@ -1,4 +1,5 @@
 import { Landmark, ListChecks, Plus } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 import {
@@ -20,6 +21,7 @@ import { Page } from '~/shared/ui/Page'
 import { BankAccountWizard } from './BankAccountWizard'
 import { BankLogo } from './BankLogo'
 import { BankSyncStatusBadge } from './BankSyncStatusBadge'
+import { EditAccountDialog } from './EditAccountDialog'
 import { TotalBankBalance } from './TotalBankBalance'
 
 /** What the company has at its banks. */
@@ -31,6 +33,8 @@ export function BankScreen() {
   const stats = useBankAccountTxnStats()
   const books = useBankBooks()
   const { canEdit } = useBankRights()
+  const close = () => setParams('', { replace: true })
+  const payable = params.get('number')
   const add = canEdit && (
     <HeaderButton icon={Plus} label={t('account.new', 'New Bank Account')} onClick={() => setParams('new=')} />
   )
@@ -98,9 +102,20 @@ export function BankScreen() {
           )}
         </LedgerView>
       </div>
-      {params.has('new') && canEdit && <BankAccountWizard onClose={() => setParams('', { replace: true })} />}
+      {params.has('new') && canEdit && <BankAccountWizard onClose={close} />}
+      {payable && canEdit && accounts.data && (
+        <AccountToPay accounts={accounts.data} currency={payable} onClose={close} />
+      )}
     </Page>
   )
+}
+
+type PayProps = { accounts: BankAccount[]; currency: string; onClose: () => void }
+
+/** Where invoices lead that name no account: to the one that is here already and lacks its number, else to a new one. */
+function AccountToPay({ accounts, currency, onClose }: PayProps) {
+  const [account] = useState(() => accounts.find((one) => one.currency === currency) ?? accounts[0])
+  return account ? <EditAccountDialog account={account} onClose={onClose} /> : <BankAccountWizard onClose={onClose} />
 }
 
 const columns = 'grid grid-cols-[minmax(0,1fr)_9rem_11rem_11rem] items-center gap-4 px-4 md:px-6'
