@@ -5,9 +5,6 @@ import { lineOfListing, lineSelector, listings } from '~/modules/documents/schem
 import type { SectionPages } from './pageGeometry'
 import type { PagePart } from './pagePlan'
 
-/** Below a table, in the style of the text. */
-const spaceBelowTables = 13
-
 type Measured = {
   height: number
   reach?: number
@@ -87,10 +84,22 @@ function measure(view: EditorView, node: Node, position: number, pageHeight: num
   return { height, reach, lines: canBreak ? linesOf(view, node, position, element, scale) : undefined }
 }
 
+/** What a table takes besides its rows: its outer lines, and the space below it. */
+function besidesRows(view: EditorView, position: number): number {
+  const element = view.nodeDOM(position)
+  const table =
+    element instanceof HTMLTableElement ? element : element instanceof Element && element.querySelector('table')
+  if (!table) return 0
+  const rows = Array.from(table.rows, (row) => row.getBoundingClientRect().height)
+  const lines = table.getBoundingClientRect().height - rows.reduce((sum, height) => sum + height, 0)
+  return lines / scaleOf(view) + (Number.parseFloat(getComputedStyle(table).marginBottom) || 0)
+}
+
 /** The rows of a table. Those that a cell reaches over stay on one page. */
 function* rowsTogether(
   table: Node,
   position: number,
+  below: number,
   part: (node: Node, position: number) => PagePart,
 ): Generator<PagePart> {
   let together: PagePart | undefined
@@ -109,7 +118,7 @@ function* rowsTogether(
     reached -= 1
     at += row.nodeSize
   }
-  if (together) yield { ...together, height: together.height + spaceBelowTables }
+  if (together) yield { ...together, height: together.height + below }
 }
 
 /** Blocks side by side: as high as the longest column. Those taller than a page go over several, each by itself. */
@@ -194,8 +203,11 @@ export function* partsOf(
         position += block.nodeSize
         continue
       }
-      if (block.type.name === 'table') yield* rowsTogether(block, position, part)
-      else if (block.type.spec.group?.includes('list')) {
+      if (block.type.name === 'table') {
+        const { height } = measured.get(block) ?? { height: besidesRows(view, position) }
+        measured.set(block, { height })
+        yield* rowsTogether(block, position, height, part)
+      } else if (block.type.spec.group?.includes('list')) {
         let at = position + 1
         for (const child of block.children) {
           yield part(child, at)
