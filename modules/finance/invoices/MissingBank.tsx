@@ -8,7 +8,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useInvoiceRights } from './useInvoiceRights'
 
 /** Says, above an invoice that waits for money, that its company names no account to pay it to. */
-export function MissingBank({ companyId, currency }: { companyId: string | null; currency: string }) {
+export function MissingBank({ companyId, currency }: { companyId: string | null; currency: string | null }) {
   const { t } = useTranslation('finance')
   const { keepsBooks } = useInvoiceRights()
   const { entities, setSelectedEntityId } = useSelectedEntity()
@@ -26,7 +26,7 @@ export function MissingBank({ companyId, currency }: { companyId: string | null;
           : t('sales.noBank', 'Your invoices do not say yet to which account they are paid.')}{' '}
         {keepsBooks ? (
           <Link
-            to={`/finance/bank?number=${currency}`}
+            to={`/finance/bank?number=${currency ?? ''}`}
             className="font-medium underline"
             onClick={() => companyId && setSelectedEntityId(companyId)}
           >

@@ -103,7 +103,7 @@ export function BankScreen() {
         </LedgerView>
       </div>
       {params.has('new') && canEdit && <BankAccountWizard onClose={close} />}
-      {payable && canEdit && accounts.data && (
+      {payable !== null && canEdit && accounts.data && (
         <AccountToPay accounts={accounts.data} currency={payable} onClose={close} />
       )}
     </Page>
