@@ -2,6 +2,7 @@ import { colon } from '~/packages/core/languages/colon'
 import { ChevronDown, type LucideIcon } from 'lucide-react'
 import { inLine } from '~/packages/core/languages/inLine'
 import { Button } from './Button'
+import { classes } from './classes'
 import { DropdownMenu } from './DropdownMenu'
 import type { Option } from './options'
 
@@ -11,8 +12,9 @@ type Props<Value extends string> = {
   options: Option<Value>[]
   value: Value | null | undefined
   onChange: (value: Value) => void
-  /** Stands for the chosen words on phones, where the title needs their room. */
   icon?: LucideIcon
+  /** There is only one, or nothing is left out: on phones the icon stands alone, as the title needs the room. */
+  isObvious?: boolean
   disabled?: boolean
   align?: 'start' | 'center' | 'end'
 }
@@ -24,6 +26,7 @@ export function DropdownSelect<Value extends string>({
   value,
   onChange,
   icon,
+  isObvious,
   disabled,
   align = 'end',
 }: Props<Value>) {
@@ -39,7 +42,9 @@ export function DropdownSelect<Value extends string>({
           disabled={disabled}
           aria-label={`${label}${colon()}${chosen?.label}`}
         >
-          <span className={icon && 'max-w-48 truncate max-sm:hidden'}>{chosen && inLine(chosen.label)}</span>
+          <span className={classes(icon && 'max-w-48 truncate max-sm:max-w-28', isObvious && 'max-sm:hidden')}>
+            {chosen && inLine(chosen.label)}
+          </span>
         </Button>
       }
       entries={options.map((option) => ({

@@ -39,6 +39,7 @@ export function DemoRequestsScreen() {
           <DropdownSelect
             label={t('demoLeadsDashboard.sortedBy', 'Sorted by')}
             icon={ArrowUpDown}
+            isObvious
             options={orders}
             value={state.sort}
             onChange={(sort) => change({ sort })}

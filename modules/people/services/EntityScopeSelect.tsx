@@ -13,6 +13,7 @@ export function EntityScopeSelect() {
   return (
     <DropdownSelect
       icon={Building2}
+      isObvious={company === 'all'}
       label={t('company', 'Entity')}
       options={[
         { value: 'all', label: t('allCompanies', 'All Entities') },

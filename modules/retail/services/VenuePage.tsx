@@ -40,6 +40,7 @@ export function VenuePage({ title, ground, scrolls, actions, children }: Props) 
           <DropdownSelect
             label={t('venue', 'Venue')}
             icon={Store}
+            isObvious={venues.length < 2}
             align="start"
             options={[
               ...options,

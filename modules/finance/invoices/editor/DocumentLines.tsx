@@ -120,10 +120,12 @@ export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = 
           {problem}
         </p>
       )}
-      <div className="-ms-2.5 flex flex-wrap items-center gap-2 py-2">
-        <Button variant="ghost" size="sm" icon={Plus} onClick={add}>
-          {t('invoices.addLine', 'Add line')}
-        </Button>
+      <div className="flex flex-wrap items-center gap-2 py-2">
+        <span className="-ms-2.5">
+          <Button variant="ghost" size="sm" icon={Plus} onClick={add}>
+            {t('invoices.addLine', 'Add line')}
+          </Button>
+        </span>
         <div className="w-60">
           <ProductPicker size="sm" onPick={take} />
         </div>

@@ -48,12 +48,14 @@ export function SheetRow({ sheet }: { sheet: Timesheet }) {
         onClick={() => setOpen(!isOpen)}
         className="ring-inset-focus flex min-h-12 w-full items-center gap-3 px-4 text-start text-sm hover:bg-hover"
       >
-        <span className="w-44 min-w-20 truncate font-medium">
-          <Person id={sheet.user_id} />
-        </span>
-        <span className="min-w-0 flex-1 truncate text-muted-foreground">
-          {week.formatRange(dateOf(sheet.period_start), dateOf(sheet.period_end))}
-          {sheet.notes && ` · ${sheet.notes}`}
+        <span className="flex min-w-0 flex-1 gap-x-3 max-md:flex-col max-md:py-2">
+          <span className="truncate font-medium md:w-44">
+            <Person id={sheet.user_id} />
+          </span>
+          <span className="min-w-0 truncate text-muted-foreground md:flex-1">
+            {week.formatRange(dateOf(sheet.period_start), dateOf(sheet.period_end))}
+            {sheet.notes && ` · ${sheet.notes}`}
+          </span>
         </span>
         {sheet.ready_to_pay && (
           <span className="max-md:hidden">
