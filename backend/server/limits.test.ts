@@ -186,15 +186,16 @@ const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attack
     const path = `storage/v1/object/avatars/${userId}/x.png`
     const authorization = `Bearer ${session.access_token}`
     await beginUpload(newMachine(), limits.sentInDay.person - 1_000_000, path, { authorization })
-    // Nobody says how long a stream is.
-    const answer = await fetch(`${process.env.TEST_BACKEND}/${path}`, {
-      method: 'POST',
-      headers: { authorization, 'content-type': 'image/png' },
-      body: new Blob([words(2_000_000)]).stream(),
-      duplex: 'half',
-    } as RequestInit)
-    expect((await answer.json()).message).toMatch(/a lot/)
+    expect(await sendStream(path, { authorization })).toMatch(/a lot/)
     const machine = newMachine()
+    await beginUpload(machine, limits.sentInDay.visitor - 1_000_000)
+    // Whoever has a link of somebody else still sends it themselves.
+    const other = await newPerson()
+    const link = await other.client.storage.from('avatars').createSignedUploadUrl(`${other.userId}/x.png`)
+    const linked = new URL(link.data!.signedUrl)
+    expect(await sendStream(linked.pathname.slice(1) + linked.search, { 'x-forwarded-for': machine }, 'PUT')).toMatch(
+      /a lot/,
+    )
     await beginUpload(machine, limits.sentInDay.visitor)
     return beginUpload(machine, limits.sentInDay.visitor)
   },
@@ -217,6 +218,17 @@ const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attack
       }),
     )
   },
+}
+
+/** Sends a picture without saying how long it is. Gives back what it was told. */
+async function sendStream(path: string, headers: Record<string, string>, method = 'POST'): Promise<string> {
+  const answer = await fetch(`${process.env.TEST_BACKEND}/${path}`, {
+    method,
+    headers: { ...headers, 'content-type': 'image/png' },
+    body: new Blob([words(2_000_000)]).stream(),
+    duplex: 'half',
+  } as RequestInit)
+  return (await answer.json()).message
 }
 
 /** Says how long a file is, and waits a moment for a refusal before anything of it is sent. */

@@ -120,7 +120,7 @@ async function uploadByLink({ request, url, caller, backend }: Call, place: Plac
     return Response.json({ url: `/object/upload/sign/${key}?token=${token}` })
   }
   const writer = writerOfLink(place, url.searchParams.get('token') ?? '', backend.secrets)
-  await upload(request, { place, ...writer }, backend)
+  await upload(request, { place, ...writer, sender: caller }, backend)
   return Response.json({ Key: key })
 }
 

@@ -7,6 +7,8 @@ import { badRequest, problemOf, tooLarge, tooMuchToday, wrongKind } from './stor
 import { bucketOf, saveObject, type Bucket, type NewObject, type Place } from './storedObject'
 
 type Upload = { place: Place; caller: Caller; replace: boolean }
+/** By a link somebody else may send what is stored in the name of the caller. */
+type Sent = Upload & { sender?: Caller }
 type Received = { type: string; cacheControl: string; userMetadata: string; file: { version: string; size: number } }
 
 export const ownerOf = (caller: Caller) => (typeof caller.claims.sub === 'string' ? caller.claims.sub : null)
@@ -32,13 +34,13 @@ export function storedDetails(
 /** Stores the body of a request as a file: under the rules of the caller, and whole or not at all. */
 export async function upload(
   request: Request,
-  { place, caller, replace }: Upload,
+  { place, caller, replace, sender = caller }: Sent,
   backend: Backend,
 ): Promise<{ id: string }> {
   const { database, files } = backend
   const bucket = await bucketOf(database, place.bucket)
   await checkRight({ place, caller, replace }, backend)
-  const received = await receive(request, bucket, caller, backend)
+  const received = await receive(request, bucket, sender, backend)
   const { version, size } = received.file
   try {
     const kinds = bucket.allowed_mime_types
@@ -87,17 +89,17 @@ export async function checkRight({ place, caller, replace }: Upload, { database 
 }
 
 /** What somebody sends without saying how much it is, is counted as it comes. */
-async function* counted(bytes: AsyncIterable<Uint8Array>, caller: Caller, { database }: Backend) {
+async function* counted(bytes: AsyncIterable<Uint8Array>, sender: Caller, { database }: Backend) {
   let isLeft = true
   for await (const piece of bytes) {
-    isLeft &&= await countSent(database, caller, piece.length)
+    isLeft &&= await countSent(database, sender, piece.length)
     // The rest is read all the same, or the sender would not hear why.
     if (isLeft) yield piece
   }
   if (!isLeft) throw tooMuchToday()
 }
 
-async function receive(request: Request, bucket: Bucket, caller: Caller, backend: Backend): Promise<Received> {
+async function receive(request: Request, bucket: Bucket, sender: Caller, backend: Backend): Promise<Received> {
   const limit = bucket.file_size_limit ?? 50 * 1024 * 1024
   const sentType = request.headers.get('content-type') ?? 'application/octet-stream'
   const sent = request.body ?? new Blob([]).stream()
@@ -107,7 +109,7 @@ async function receive(request: Request, bucket: Bucket, caller: Caller, backend
     await sent.pipeTo(new WritableStream())
     throw tooLarge()
   }
-  const body = request.headers.has('transfer-encoding') ? counted(sent, caller, backend) : sent
+  const body = request.headers.has('transfer-encoding') ? counted(sent, sender, backend) : sent
   const keep = (bytes: AsyncIterable<Uint8Array>) => backend.files.store(bytes, limit)
   if (sentType.startsWith('multipart/form-data')) {
     const { fields, type, file } = await readForm(sentType, body, keep)
