@@ -21,7 +21,7 @@ export async function openAccessToken({ request, asService, backend }: FunctionC
          t.allowed_origins, t.role, t.module_permissions
        from embed_access_tokens t
        join studio_projects p on p.id = t.project_id and p.workspace_id = t.workspace_id and p.trashed_at is null
-       join workspaces w on w.id = t.workspace_id and w.deleted_at is null
+       join workspaces w on w.id = t.workspace_id and w.deleted_at is null and w.is_suspended is not true
        where t.token_hash = $1 and coalesce(t.expires_at > now(), true)`,
       [hash],
     ),
