@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { formerMembersQuery } from '~/packages/core/people/membersData'
+import { formerMembersQuery, hasEnded } from '~/packages/core/people/membersData'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Tag } from '~/shared/ui/Tag'
@@ -15,8 +15,7 @@ export function useHasLeft(): (email: string | null | undefined) => boolean {
   return (email) => {
     const isTheirs = (person: { email: string }) => !!email && person.email.toLowerCase() === email.toLowerCase()
     const member = members.find(isTheirs)
-    if (!member) return former.some(isTheirs)
-    return member.access_ends_at !== null && new Date(member.access_ends_at) <= now
+    return member ? hasEnded(member, now) : former.some(isTheirs)
   }
 }
 

@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Member } from '~/packages/core/people/membersData'
+import { hasEnded, type Member } from '~/packages/core/people/membersData'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import type { PickedPerson } from '~/shared/ui/PersonPicker'
 import { useNow } from '~/shared/ui/useNow'
@@ -17,10 +17,9 @@ export function useWorkspacePeople(): PickedPerson[] {
   const { t } = useTranslation('common')
   const { members } = useWorkspaceMembers()
   const now = useNow()
-  const hasEnded = ({ access_ends_at }: Member) => access_ends_at !== null && new Date(access_ends_at) <= now
   const note = t('people.hasLeft', 'Has left the workspace')
   return [
-    ...members.filter((member) => !hasEnded(member)).map(personOf),
-    ...members.filter(hasEnded).map((member) => ({ ...personOf(member), note })),
+    ...members.filter((member) => !hasEnded(member, now)).map(personOf),
+    ...members.filter((member) => hasEnded(member, now)).map((member) => ({ ...personOf(member), note })),
   ]
 }

@@ -1,6 +1,8 @@
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { hasEnded } from '~/packages/core/people/membersData'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { Avatar } from '~/shared/ui/Avatar'
+import { useNow } from '~/shared/ui/useNow'
 import { type ChatChannel, isGroup } from './channel'
 import { useChannelActions } from './useChannelActions'
 
@@ -10,10 +12,13 @@ const most = 8
 export function useNewColleagues(channels: ChatChannel[]) {
   const userId = useUserId()
   const { members } = useWorkspaceMembers()
+  const now = useNow()
   const known = new Set(
     channels.filter((channel) => channel.type === 'direct' && !isGroup(channel)).flatMap(({ people }) => people),
   )
-  return members.filter(({ user_id }) => user_id !== userId && !known.has(user_id)).slice(0, most)
+  return members
+    .filter((member) => member.user_id !== userId && !known.has(member.user_id) && !hasEnded(member, now))
+    .slice(0, most)
 }
 
 type Props = { colleagues: ReturnType<typeof useNewColleagues> }

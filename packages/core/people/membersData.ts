@@ -32,6 +32,10 @@ async function readMembers(workspaceId: string) {
 
 export type Member = Awaited<ReturnType<typeof readMembers>>[number]
 
+/** They are still on the list of members, and see nothing any more. */
+export const hasEnded = ({ access_ends_at }: Pick<Member, 'access_ends_at'>, now: Date): boolean =>
+  access_ends_at !== null && new Date(access_ends_at) <= now
+
 export function workspaceMembersQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['workspace-members', workspaceId],
