@@ -8,7 +8,7 @@ import { translations } from '~/packages/core/translations'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { hexToHslTriplet } from '~/packages/core/brand/brandTheme'
+import { ensureContrast, hexToHslTriplet } from '~/packages/core/brand/brandTheme'
 import type { ReportDocumentContent } from './printedSheets'
 
 type Issuer = { branding: JsonObject; company: JsonObject }
@@ -33,6 +33,9 @@ export function buildBrandCssVariables(branding: JsonObject): string {
   return `:root{${rules.join('')}--brand-primary-glow:${colors.primary}40;}`
 }
 
+/** A colour of the brand for words, dark enough for paper where the page says so. */
+const inkOf = (name: 'primary' | 'secondary') => `var(--ink-${name},var(--brand-${name}))`
+
 export function renderReportTable({ columns, rows }: Pick<ReportDocumentContent, 'columns' | 'rows'>): string {
   if (columns.length === 0) return ''
   const cell = (tag: string, text: string, align = 'left', look = 'border-bottom:1px solid #e2e8f0') =>
@@ -48,7 +51,7 @@ export function renderReportTable({ columns, rows }: Pick<ReportDocumentContent,
 
 export function renderReportTotals(totals: ReportDocumentContent['totals']): string {
   if (totals.length === 0) return ''
-  const strong = 'font-weight:700;font-size:16px;color:var(--brand-primary);border-top:1px solid var(--brand-primary)'
+  const strong = `font-weight:700;font-size:16px;color:${inkOf('primary')};border-top:1px solid var(--brand-primary)`
   const lines = totals.map(
     ({ label, value, emphasis }) =>
       `<div style="display:flex;justify-content:space-between;gap:24px;padding:6px 8px;${emphasis ? strong : ''}"><span>${escapeMarkup(label)}</span><span>${escapeMarkup(value)}</span></div>`,
@@ -99,8 +102,8 @@ export function buildReportPlaceholders(
 }
 
 export const defaultReportTemplate = `<header style="display:flex;justify-content:space-between;gap:24px;padding-bottom:16px;margin-bottom:20px;border-bottom:2px solid var(--brand-primary)">
-<div>{{brand.logo}}<div style="font-weight:700;font-size:18px;color:var(--brand-primary)">{{brand.name}}</div><div style="font-size:12px">{{company.address}}</div></div>
-<div style="text-align:right"><h1 style="margin:0;font-size:24px;color:var(--brand-secondary)">{{report.title}}</h1><div>{{report.subtitle}}</div><div>{{report.period}}</div></div>
+<div>{{brand.logo}}<div style="font-weight:700;font-size:18px;color:${inkOf('primary')}">{{brand.name}}</div><div style="font-size:12px">{{company.address}}</div></div>
+<div style="text-align:right"><h1 style="margin:0;font-size:24px;color:${inkOf('secondary')}">{{report.title}}</h1><div>{{report.subtitle}}</div><div>{{report.period}}</div></div>
 </header>
 {{report.table}}{{report.totals}}
 <p style="white-space:pre-line;font-size:12px">{{report.notes}}</p>
@@ -122,8 +125,10 @@ export function renderReportDocument(
   )
   const font = textOf(jsonObject(issuer.branding.fonts).body, issuer.branding.font_family, 'Arial')
   const body = `body{margin:0;font-family:${font.replaceAll('<', '')},Arial,Helvetica,sans-serif;color:#1e293b;background:#fff}`
+  const { primary, secondary } = colorsOf(issuer.branding)
+  const ink = `:root{--ink-primary:${ensureContrast(primary, '#ffffff')};--ink-secondary:${ensureContrast(secondary, '#ffffff')}}`
   const page = '.report-doc{max-width:820px;margin:0 auto;padding:40px;box-sizing:border-box}'
   const direction = directionOf(language)
   const drawn = direction === 'rtl' ? turnedLooks(filled) : filled
-  return `<!doctype html><html lang="${language}" dir="${direction}"><head><meta charset="utf-8"><title>${escapeMarkup(report.title)}</title><style>${buildBrandCssVariables(issuer.branding)}${body}${page}</style></head><body><div class="report-doc">${drawn}</div></body></html>`
+  return `<!doctype html><html lang="${language}" dir="${direction}"><head><meta charset="utf-8"><title>${escapeMarkup(report.title)}</title><style>${buildBrandCssVariables(issuer.branding)}${ink}${body}${page}</style></head><body><div class="report-doc">${drawn}</div></body></html>`
 }
