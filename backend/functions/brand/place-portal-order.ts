@@ -104,7 +104,7 @@ async function tell(
   stored: StoredOrder,
   { address, spoken }: Place,
 ) {
-  const { order_number: number, total } = stored
+  const { order_number: number, total, is_waiting } = stored
   const goods = lines.map(({ description, quantity }) => `${quantity} × ${description}`).join('\n')
   const buyer = inOneLine(asked.customer.company || asked.customer.name)
   const link = `/customers/orders/${asked.id}`
@@ -129,9 +129,13 @@ async function tell(
         inOneLine(shop.name),
         goods,
         t('letters:shop.total', 'Total: {{sum}}', { sum: money(total, shop.currency) }),
-      ].join('\n\n'),
+        is_waiting && t('letters:shop.waiting', 'The goods are not reserved yet. Confirm the order to reserve them.'),
+      ]
+        .filter(Boolean)
+        .join('\n\n'),
       link: { label: t('common:open', 'Open'), href: address + link },
     }),
+    isNeeded: is_waiting,
   })
   await sql.query(
     `select internal.tell_of_customer($1, 'shop_order', 'shop_order', $2, $3, $4, true, 'sales_order', $5)`,
@@ -165,7 +169,8 @@ export default edgeFunction(async (call): Promise<ShopOrderAnswer> => {
       const stored = await storeOrder(sql, shop, asked, lines, call.from)
       const spoken = call.request.headers.get('accept-language')
       await tell(sql, shop, asked, lines, stored, { address: call.backend.address, spoken })
-      return { outcome: 'placed', ...stored }
+      const { order_number, total } = stored
+      return { outcome: 'placed', order_number, total }
     }),
   )
 })

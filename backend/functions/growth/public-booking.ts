@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
+import { visitorLimiter } from '~/backend/server/links/visitorLimiter'
 import { letterToVisitor } from '~/backend/server/mail/letterTo'
 import { mailable } from '~/backend/server/mail/mailable'
 import { makeBooking } from './bookings/makeBooking'
@@ -10,7 +10,7 @@ import { zone } from './bookings/zone'
 const tries = perMinute(60)
 const bookings = perMinute(12)
 /** Of one machine in a workspace: whole teams book from their office. */
-const bookingsOfDay = sharedLimiter('time bookings', 20, 24 * 3_600_000)
+const bookingsOfDay = visitorLimiter('time bookings', 20, 24 * 3_600_000)
 const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
 const book = v.object({
   ...linkFields,
@@ -43,9 +43,7 @@ export default edgeFunction(async (call) => {
     return page ?? {}
   }
   if (!bookings.take(`${link.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
-  const { database } = call.backend
-  const machine = `${link.workspace_id} ${call.from}`
-  if (!(await bookingsOfDay.take(database, machine)))
+  if (!(await bookingsOfDay.take(call, link.workspace_id)))
     throw new FunctionProblem(429, 'Many bookings came from your network today. Ask by email for more')
   try {
     return await call.asService((sql) => {
@@ -56,7 +54,7 @@ export default edgeFunction(async (call) => {
       return makeBooking(call, sql, link.id, asked, { onBooked })
     })
   } catch (error) {
-    await bookingsOfDay.giveBack(database, machine)
+    await bookingsOfDay.giveBack(call, link.workspace_id)
     throw error
   }
 })

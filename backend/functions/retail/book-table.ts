@@ -1,9 +1,9 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { sharedLimiter } from '~/backend/server/limiter'
 import { markOf, readMark } from '~/backend/server/links/marks'
 import { perMinute } from '~/backend/server/links/openLink'
+import { visitorLimiter } from '~/backend/server/links/visitorLimiter'
 import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import { isHeld, tableTimes } from '~/packages/core/ordering/tableTimes'
 import { bookTable } from './guests/bookTable'
@@ -11,7 +11,7 @@ import { findVenue, type FoundVenue } from './guests/findVenue'
 
 const tries = perMinute(120)
 /** Of one machine, as offices share one. */
-const bookingsOfDay = sharedLimiter('table bookings', 5, 24 * 3_600_000)
+const bookingsOfDay = visitorLimiter('table bookings', 5, 24 * 3_600_000)
 const line = v.pipe(v.string(), v.trim(), v.maxLength(200))
 const slug = v.pipe(line, v.nonEmpty())
 const date = v.pipe(v.string(), v.isoDate())
@@ -102,8 +102,7 @@ export default edgeFunction(async (call) => {
     sql.query('select id from epos_reservations where id = $1 and venue_id = $2', [id, venue.id]),
   )
   if (known) return { key: mark }
-  const machine = `${venue.id} ${call.from}`
-  if (!(await bookingsOfDay.take(call.backend.database, machine))) return { isLimit: true }
+  if (!(await bookingsOfDay.take(call, venue.workspace_id, venue.id))) return { isLimit: true }
   const answer = await call.asService(async (sql) => {
     // Whoever books in this venue stands in line here, so that bookings that come at once are counted one after the other.
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`tables ${venue.id}`])
@@ -114,6 +113,6 @@ export default edgeFunction(async (call) => {
     if (isPossible && (await bookTable(sql, { ...wish, venueId: venue.id }))) return { key: mark }
     return { taken: true, date: day, times: await freeOn(sql, venue, day, guests) }
   })
-  if (!('key' in answer)) await bookingsOfDay.giveBack(call.backend.database, machine)
+  if (!('key' in answer)) await bookingsOfDay.giveBack(call, venue.id)
   return answer
 })

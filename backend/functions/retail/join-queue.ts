@@ -1,15 +1,15 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { sharedLimiter } from '~/backend/server/limiter'
 import { markOf, readMark } from '~/backend/server/links/marks'
 import { perMinute } from '~/backend/server/links/openLink'
+import { visitorLimiter } from '~/backend/server/links/visitorLimiter'
 import { languageFor } from '~/packages/core/languages/languageFor'
 import { queueDay } from '~/packages/core/ordering/queueDay'
 import { findVenue } from './guests/findVenue'
 
 const tries = perMinute(300)
 /** Of one machine, as the guests of a house share one: nobody fills the queue alone. */
-const joins = sharedLimiter('queue joined', 30, 3_600_000)
+const joins = visitorLimiter('queue joined', 30, 3_600_000)
 const line = v.pipe(v.string(), v.trim(), v.maxLength(200))
 const slug = v.pipe(line, v.nonEmpty())
 const body = v.variant('action', [
@@ -40,7 +40,7 @@ export default edgeFunction(async (call) => {
   if (venue.settings.takes_queue === false) throw new FunctionProblem(404, 'This page is closed')
   const { secrets } = call.backend
   const today = queueDay(new Date(), venue.zone)
-  if (asked.action === 'join' && !(await joins.take(call.backend.database, `${venue.id} ${call.from}`))) {
+  if (asked.action === 'join' && !(await joins.take(call, venue.workspace_id, venue.id))) {
     throw new FunctionProblem(429, 'Too many requests. Try again in an hour')
   }
   return call.asService(async (sql) => {

@@ -393,6 +393,8 @@ it('puts aside no more for one stranger than a shelf can miss, until a colleague
     states.push((await client.from('erp_sales_orders').select('status').eq('id', asked.id).single()).data?.status)
   }
   expect(states).toEqual(['confirmed', 'draft', 'confirmed'])
+  const news = (await sentTo(people.owner.email)).filter(({ text }) => text.includes('Clay'))
+  expect(news.map(({ text }) => text)).toEqual([expect.stringContaining('Confirm the order')])
   const { data: shelf } = await client
     .from('erp_inventory_items')
     .select('qty_committed')

@@ -13,7 +13,7 @@ type Order = {
   shipping?: InferOutput<typeof shippingFields> | null
 }
 type Line = { description: string; quantity: number; unit_price: number; tax_rate: number; item_id?: string | null }
-export type StoredOrder = { order_number: string; total: number }
+export type StoredOrder = { order_number: string; total: number; is_waiting: boolean }
 
 /** Pieces that one machine has put aside in a day by a shop that is open to all. */
 const mostPieces = 100
@@ -57,7 +57,7 @@ export async function storeOrder(
   ])
   if (asked?.isAllowed) await sql.query(`select set_sales_order_status($1, 'confirmed')`, [id])
   const [stored] = await sql.query<StoredOrder>(
-    'select order_number, total::float8 from erp_sales_orders where id = $1',
+    `select order_number, total::float8, status = 'draft' as is_waiting from erp_sales_orders where id = $1`,
     [id],
   )
   return stored!

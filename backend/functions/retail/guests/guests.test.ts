@@ -1,6 +1,6 @@
 import { beforeAll, expect, it, vi } from 'vitest'
 import { newVenue } from '~/backend/schema/retail/testVenue'
-import { callFunction, newMachine, newVisitor, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newMachine, newPerson, newVisitor, runJobs } from '~/tools/testPeople'
 
 const { workspace_id, client, venue_id, items } = await newVenue()
 const guest = newVisitor(newMachine())
@@ -210,11 +210,19 @@ it('gives each guest their place in the queue, and shows nobody else', async () 
   await guest.functions.invoke('join-queue', { body, headers: { 'accept-language': 'fr-CH,fr;q=0.9' } })
   const { data: called } = await client.from('epos_queue_entries').select('language').eq('id', body.id).single()
   expect(called).toEqual({ language: 'fr' })
-  const one = newVisitor(newMachine())
-  const crowd = Array.from({ length: 31 }, () =>
-    callFunction(one, 'join-queue', { slug, action: 'join', id: id(), name: 'Nobody', phone: '', party: 2 }),
-  )
-  expect((await Promise.all(crowd)).filter(({ refused }) => refused)).toEqual([{ refused: 429 }])
+  const refusedAt = async (machine: string) => {
+    const one = newVisitor(machine)
+    const crowd = Array.from({ length: 31 }, () =>
+      callFunction(one, 'join-queue', { slug, action: 'join', id: id(), name: 'Nobody', phone: '', party: 2 }),
+    )
+    return (await Promise.all(crowd)).filter(({ refused }) => refused)
+  }
+  expect(await refusedAt(newMachine())).toEqual([{ refused: 429 }])
+  // At the door all guests use one tablet, in the network of the house.
+  const door = newMachine()
+  const { userId: user_id } = await newPerson('Waiter', door)
+  await backendItself().from('memberships').insert({ workspace_id, user_id, role: 'viewer' }).throwOnError()
+  expect(await refusedAt(door)).toEqual([])
 })
 
 it('charges a card once, for what the cart holds in the end', async () => {
