@@ -17,12 +17,11 @@ const order = v.object({
   credentials: v.optional(v.record(v.string(), v.pipe(v.string(), v.trim(), v.maxLength(10_000)))),
 })
 
-/** Where the service does not know a key, and so its field says it. */
-const refusedKey = (title: string) =>
-  Response.json(
-    { error: `${title} does not know this key. Copy it again from your ${title} account.`, code: 'key_refused' },
-    { status: 422 },
-  )
+/** By its code forms say it at their field. */
+const unknownKey = (title: string) =>
+  new FunctionProblem(422, `${title} does not know this key. Copy it again from your ${title} account.`, {
+    code: 'key_refused',
+  })
 
 const isOfKind = ({ key }: OutsideService, fields: Record<string, string>) =>
   !key?.begins || key.begins.some((start) => Object.values(fields)[0]?.startsWith(start))
@@ -81,7 +80,7 @@ export async function answerKeys(call: FunctionCall, workspaceId: string, body: 
     throw new FunctionProblem(422, `This is another kind of key. The right one begins with ${begins}`)
   }
   const account = await tryKey(service, fields)
-  if (!account) return refusedKey(service.title)
+  if (!account) throw unknownKey(service.title)
   const accountName = account.name ?? account.email
   if (sent.action === 'save') {
     const secret = fields[service.key?.fields.find(({ isPlain }) => !isPlain)?.name ?? ''] ?? ''
