@@ -23,9 +23,11 @@ export function useKeepDraft(id: string, before?: Campaign & { mail: Composed })
       const subject = mail.subject.trim()
       const date = new Date().toLocaleDateString(i18n.language)
       const untitled = t('marketingBulk.untitledDraft', 'Untitled Draft — {{date}}', { date })
-      // A name of its own stays when the subject changes.
-      const isNamed = before && before.name !== before.subject && before.subject !== null
-      const fields = { ...fieldsOf(mail), name: isNamed ? before.name : subject || untitled }
+      // A name of its own stays when the subject changes. That of a copy is none.
+      const given = before?.subject ?? ''
+      const isNamed = given && ![given, t('copyOf', '{{name}} (copy)', { name: given })].includes(before?.name ?? '')
+      const name = before && (isNamed || subject === given) ? before.name : subject || untitled
+      const fields = { ...fieldsOf(mail), name }
       if (!before) return keepCampaign({ ...fields, id, workspace_id: workspaceId })
       const changes = changesOf(fields, { ...fieldsOf(before.mail), name: before.name }, before)
       return changeRow('hub_email_campaigns', id, changes)
