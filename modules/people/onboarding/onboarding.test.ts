@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
 import { changedUpon } from './editing/journeyForm'
 import { onboardingStats } from './onboarding'
-import { isWhole, newStep, parseQuestions, storedStep, type EditedStep } from './steps'
+import { closedAfter, isWhole, newStep, parseQuestions, storedStep, type EditedStep } from './steps'
 import { appQuestions, buildJourney, quizSize, type App } from './templates'
 
 const app = (id: string): App => ({ id, name: id.toUpperCase(), description: `What ${id} does`, href: `/${id}` })
@@ -14,6 +14,12 @@ it('asks two questions for each app, at least five and at most twenty', () => {
   expect(questions).toHaveLength(5)
   for (const { options } of questions) expect(new Set(options).size).toBe(4)
   expect(buildJourney('product_training', 'Kiln', all, all).steps.at(-1)?.step_type).toBe('complete_quiz')
+})
+
+it('leads past pages that stay closed to a newcomer, up to the next step that is for them', () => {
+  const steps = ['', '/finance', '/payroll', '/chat', '/finance'].map((href) => ({ config: href ? { href } : {} }))
+  const passed = steps.map((step) => closedAfter(steps, step, (page) => page === '/chat').length)
+  expect(passed).toEqual([2, 1, 0, 1, 0])
 })
 
 it('counts who began in ninety days or is still to come', () => {

@@ -104,3 +104,17 @@ export const storedStep = ({ text: words, page, href, questions, passing_score, 
   questions: parseQuestions(questions),
   passing_score: passing_score ?? 80,
 })
+
+/** The steps right behind one that lead to pages which stay closed to the person. */
+export function closedAfter<One extends { config: Json }>(
+  steps: One[],
+  current: One,
+  mayOpen: (address: string) => boolean,
+): One[] {
+  const others = steps.slice(steps.indexOf(current) + 1)
+  const next = others.findIndex(({ config }) => {
+    const page = jsonText(jsonObject(config).href)
+    return !page || mayOpen(page)
+  })
+  return next === -1 ? others : others.slice(0, next)
+}

@@ -8,6 +8,7 @@ import {
   type OwnJourney,
   type Step,
 } from '~/modules/people/onboarding/onboardingData'
+import { closedAfter } from '~/modules/people/onboarding/steps'
 import { ownHrAddress } from '~/shared/people/employee'
 import { MemberPage } from '~/shared/people/MemberPage'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -15,6 +16,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { SignaturePad, type SignatureHandle } from '~/shared/signing/SignaturePad'
 import { Button } from '~/shared/ui/Button'
 import { Problem } from '~/shared/ui/Problem'
@@ -65,18 +67,31 @@ export function JourneyScreen() {
   )
 }
 
-type Record = { step: string; seconds?: number; seen?: number; isDone?: boolean; signature?: string }
+type Record = {
+  step: string
+  seconds?: number
+  seen?: number
+  isDone?: boolean
+  signature?: string
+  /** Steps that are passed over with it. */
+  closed?: Step[]
+}
 
 function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
   const { t } = useTranslation('journeys')
   const refresh = useTableRefresh()
+  const { mayOpen } = useNavigationSections()
   const steps = own.journey.steps.toSorted((a, b) => a.sort_order - b.sort_order)
   const [chosen, choose] = useState<string>()
   const pad = useRef<SignatureHandle>(null)
   const [isUnsigned, setUnsigned] = useState(false)
   const current = steps.find(({ id }) => id === chosen) ?? steps.find(({ id }) => !done.has(id)) ?? steps[0]
   const record = useMutation({
-    mutationFn: async ({ step, seconds = 0, seen, isDone = false, signature }: Record) => {
+    mutationFn: async ({ step, seconds = 0, seen, isDone = false, signature, closed = [] }: Record) => {
+      // Before the step itself, which ends the journey where nothing else is left.
+      await Promise.all(
+        closed.map(({ id }) => backendClient.rpc('record_step', { p_step_id: id, p_is_done: true }).throwOnError()),
+      )
       const done = { p_is_done: isDone, p_signature: signature }
       await backendClient
         .rpc('record_step', { p_step_id: step, p_seconds: seconds, p_seen: seen, ...done })
@@ -96,7 +111,8 @@ function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
     const signature = pad.current?.read()
     if (isToSign && !signature) return setUnsigned(true)
     setUnsigned(false)
-    record.mutate({ step: current.id, isDone: true, signature }, { onSuccess: goOn })
+    const closed = closedAfter(steps, current, mayOpen).filter(({ id }) => !done.has(id))
+    record.mutate({ step: current.id, isDone: true, signature, closed }, { onSuccess: goOn })
   }
   return (
     <div className="pb-8">
