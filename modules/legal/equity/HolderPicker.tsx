@@ -60,8 +60,8 @@ export function HolderPicker({ isKnown, ...props }: Props) {
   )
 }
 
-/** The id of who was chosen; new ones are added first. */
-export function useHolderId() {
+/** The id of who was chosen; new ones are added first, as holders of this kind where that is certain. */
+export function useHolderId(stakeholder_type?: 'investor') {
   const { entityId } = useRegister()
   const { create } = useStakeholderChanges()
   return async ({ value, label, keywords }: Option): Promise<string> => {
@@ -72,7 +72,8 @@ export function useHolderId() {
       email: keywords ?? null,
       stakeholder_type: 'employee',
     }
-    await create.mutateAsync({ id, entity_id: entityId, name: label, relationship_status: 'active', ...employee })
+    const holder = { id, entity_id: entityId, name: label, relationship_status: 'active', stakeholder_type }
+    await create.mutateAsync({ ...holder, ...employee })
     return id
   }
 }

@@ -36,7 +36,7 @@ export function ConvertibleDialog({ onClose }: { onClose: () => void }) {
   const { entityId, currency } = useRegister()
   const { optionsOf } = useNameOptions()
   const { create } = useConvertibleChanges()
-  const holderId = useHolderId()
+  const holderId = useHolderId('investor')
   const form = useForm(emptyConvertible, ({ investor, principal_amount }) => ({
     investor: !investor && t('convertible.whom', 'Choose the investor'),
     principal_amount: !principal_amount && t('convertible.noAmount', 'Enter the amount'),

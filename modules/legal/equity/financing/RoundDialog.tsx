@@ -35,7 +35,7 @@ export function RoundDialog({ onClose }: { onClose: () => void }) {
   const { money } = useShareFormat()
   const { optionsOf } = useNameOptions()
   const { create } = useRoundChanges()
-  const holderId = useHolderId()
+  const holderId = useHolderId('investor')
   const form = useForm(empty, ({ round_name, open_date, close_date }) => ({
     round_name: !round_name.trim() && t('round.nameless', 'Give the round a name'),
     close_date: open_date && close_date && close_date < open_date && t('round.early', 'It closes before it opens'),
