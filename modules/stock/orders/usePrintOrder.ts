@@ -5,7 +5,10 @@ import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { textsHere } from '~/packages/core/languages/loadLanguage'
 import { translations } from '~/packages/core/translations'
 import { buildSenderMergeFields, senderRecord } from '~/packages/core/marketing/senderFields'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { profileQuery } from '~/packages/core/people/profilesData'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { writtenLanguageQuery } from '~/shared/customers/useWrittenLanguage'
 import { printDocument } from '~/shared/documents/printDocument'
 import type { PurchaseOrder, SalesOrder } from './ordersData'
 
@@ -14,20 +17,29 @@ export function useOrderPaper() {
   const paper = usePaper()
   const withTemplate = useReadPaperTemplate()
   const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
   const sender = profileQuery(useUserId())
   return async (
     order: SalesOrder | PurchaseOrder,
     type: 'order_form' | 'purchase_order',
     chosen?: string,
   ): Promise<string> => {
-    const own = 'contact' in order && order.contact?.preferred_language
-    const language = languageOfReader(chosen || own || null)
+    const contact = 'contact' in order ? order.contact : null
+    const [supplier] = order.company && 'suppliers' in order.company ? order.company.suppliers : []
+    const address = contact?.email || supplier?.primary_contact_email || supplier?.email || order.company?.email || ''
+    const known =
+      chosen ||
+      contact?.preferred_language ||
+      (isEmail(address) && (await queryClient.fetchQuery(writtenLanguageQuery(workspaceId, address))))
+    const language = languageOfReader(known || null)
     await textsHere(language, 'letters')
     const t = translations.writeIn(language)
     const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
     const { currency, subtotal, tax_amount, total, payment_terms, notes, order_date } = order
-    const place = order.company && 'suppliers' in order.company && order.company.suppliers[0]?.address
-    const company = order.company && { ...order.company, headquarters: place || order.company.headquarters }
+    const company = order.company && {
+      ...order.company,
+      headquarters: supplier?.address || order.company.headquarters,
+    }
     const records = paper(
       {
         type: 'quote',
@@ -59,7 +71,7 @@ export function useOrderPaper() {
         terms: payment_terms,
         notes,
         company,
-        contact: 'contact' in order ? order.contact : null,
+        contact,
       },
       order.entity_id,
     )
