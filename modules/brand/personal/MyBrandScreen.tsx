@@ -26,7 +26,7 @@ function Completion() {
   const { t } = useTranslation('brand')
   const { completionPct, isLoading } = usePersonalBrandSummary()
   if (isLoading) return null
-  const label = t('personal.complete', '{{percent}} % complete', { percent: completionPct })
+  const label = t('personal.complete', '{{percent}}% complete', { percent: completionPct })
   return (
     <span className="flex items-center gap-2 text-xs text-muted-foreground">
       <span className="w-20 max-sm:hidden">

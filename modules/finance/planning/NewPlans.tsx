@@ -171,7 +171,7 @@ export function KeepScenario({ inflow, outflow, model, onClose }: ScenarioProps)
   const [people, setPeople] = useState<number | null>(0)
   const [notes, setNotes] = useState('')
   const store = useStored(createBudgetScenario, t('scenario.notKept', 'The scenario could not be saved'), onClose)
-  const usual = t('scenario.usual', '{{model}}: in {{inflow}} %, out {{outflow}} %', { model, inflow, outflow })
+  const usual = t('scenario.usual', '{{model}}: in {{inflow}}%, out {{outflow}}%', { model, inflow, outflow })
   const save = () =>
     store.mutate({
       id,

@@ -122,7 +122,7 @@ export function PlanningScreen() {
                     defaultValue_one: '{{count}} person',
                     defaultValue_other: '{{count}} people',
                   }),
-              t('scenario.changes', 'In {{inflow}} %, out {{outflow}} %', {
+              t('scenario.changes', 'In {{inflow}}%, out {{outflow}}%', {
                 inflow: revenue_adjustment.toLocaleString(i18n.language),
                 outflow: expense_adjustment.toLocaleString(i18n.language),
               }),

@@ -74,7 +74,7 @@ function Opened({ link }: { link: SignLink }) {
   ) : !isOpen || hasChanges ? (
     <Button variant="primary" icon={Globe} loading={publish.isPending} onClick={() => publish.mutate(id)}>
       {progress
-        ? t('makingPages', '{{share}} %', { share: Math.round(progress * 100) })
+        ? t('makingPages', '{{share}}%', { share: Math.round(progress * 100) })
         : hasChanges
           ? t('publishChanges', 'Publish changes')
           : t('publish', 'Publish')}

@@ -125,7 +125,7 @@ function Editor({ link, onReload }: { link: SignLink; onReload: () => void }) {
             )}
             <Button variant="primary" icon={Globe} loading={publish.isPending} onClick={() => saveAndPublish()}>
               {progress
-                ? t('makingPages', '{{share}} %', { share: Math.round(progress * 100) })
+                ? t('makingPages', '{{share}}%', { share: Math.round(progress * 100) })
                 : t('publish', 'Publish')}
             </Button>
           </>

@@ -122,7 +122,7 @@ export function PeriodReport(report: ReportProps) {
           <span>{t('reports.byRate', 'Sold after refunds, by tax rate:')}</span>
           {taxes.map(({ rate, net, tax }) => (
             <span key={rate}>
-              {t('reports.rate', '{{rate}} %: {{net}} and {{tax}} tax', { rate, net: money(net), tax: money(tax) })}
+              {t('reports.rate', '{{rate}}%: {{net}} and {{tax}} tax', { rate, net: money(net), tax: money(tax) })}
             </span>
           ))}
         </p>

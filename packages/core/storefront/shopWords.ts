@@ -6,7 +6,7 @@ const words = {
   add: text('shopWords:add', 'Add to cart'),
   chat: text('shopWords:chat', 'Chat with us'),
   chatClosed: text('shopWords:chatClosed', 'This chat is closed at the moment.'),
-  taxIn: text('shopWords:taxIn', 'Including {{rate}} % tax'),
+  taxIn: text('shopWords:taxIn', 'Including {{rate}}% tax'),
   soldOut: text('shopWords:soldOut', 'Sold out'),
   cart: text('shopWords:cart', 'Cart'),
   emptyCart: text('shopWords:emptyCart', 'Your cart is empty.'),

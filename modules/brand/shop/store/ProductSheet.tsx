@@ -63,8 +63,8 @@ export function ProductSheet({ product, currency, onAdd, onClose }: Props) {
           {tax_rate > 0 && (
             <p className="text-sm text-muted-foreground">
               {tax_inclusive
-                ? t('taxIncluded', 'Including {{rate}} % tax', { rate: tax_rate })
-                : t('taxAdded', '{{rate}} % tax is added', { rate: tax_rate })}
+                ? t('taxIncluded', 'Including {{rate}}% tax', { rate: tax_rate })
+                : t('taxAdded', '{{rate}}% tax is added', { rate: tax_rate })}
             </p>
           )}
         </div>

@@ -23,7 +23,7 @@ export function useSavedCaptions(post: ContentSuggestion, film: PostFilm) {
         const percent = Math.round(ratio * 100)
         if (percent === told) return
         told = percent
-        const title = t('captions.burningProgress', 'Burning captions… {{percent}} %', { percent })
+        const title = t('captions.burningProgress', 'Burning captions… {{percent}}%', { percent })
         showToast({ id, kind: 'info', title, duration: 3_600_000 })
       }
       tell(0)

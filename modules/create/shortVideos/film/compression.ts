@@ -81,7 +81,7 @@ export async function compressVideoAdaptive(
       onReport?.({
         stage: 'encoding',
         progress,
-        message: t('glinto:preview.percent', '{{percent}} %', { percent: Math.round(progress * 100) }),
+        message: t('glinto:preview.percent', '{{percent}}%', { percent: Math.round(progress * 100) }),
       }),
   })
 }

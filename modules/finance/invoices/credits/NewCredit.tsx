@@ -182,7 +182,7 @@ function CreditedSums({ sums, write }: SumsProps) {
       {sums.taxes.map((one) => (
         <Fragment key={one.rate}>
           <dt className="text-muted-foreground">
-            {t('creditNotes.taxOf', 'Tax, {{rate}} %', { rate: one.rate.toLocaleString(i18n.language) })}
+            {t('creditNotes.taxOf', 'Tax, {{rate}}%', { rate: one.rate.toLocaleString(i18n.language) })}
           </dt>
           <dd className="text-end">{write(one.tax)}</dd>
         </Fragment>
