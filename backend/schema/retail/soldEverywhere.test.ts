@@ -67,7 +67,7 @@ it('sells one product at a counter and on a website at its price, from one stock
   expect(await (await fetch(address)).text()).toContain('Sold out')
   await fetch(sent.headers.get('location') ?? '', { method: 'POST' })
   const bought = await fetch(`${address}checkout/order?id=${order}`)
-  expect(await bought.text()).toMatch(/149\.00[^]*Including 15 % tax[^]*19\.43/)
+  expect(await bought.text()).toMatch(/149\.00[^]*Including 15% tax[^]*19\.43/)
   await runJobs('thank-buyer')
 
   // The same order among all others, paid, and its goods still there until somebody sends them.
