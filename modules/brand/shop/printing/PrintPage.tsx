@@ -178,7 +178,7 @@ function Preview({ pages, chosen }: PreviewProps) {
   return (
     <section
       aria-label={t('print.preview', 'Preview')}
-      className="flex gap-4 overflow-x-auto rounded-lg bg-muted p-4 lg:sticky lg:top-20 lg:max-h-[calc(100dvh-7rem)] lg:flex-col lg:overflow-y-auto"
+      className="flex gap-4 overflow-x-auto rounded-lg bg-muted p-4 max-lg:justify-center-safe lg:sticky lg:top-20 lg:max-h-[calc(100dvh-7rem)] lg:flex-col lg:overflow-y-auto"
     >
       {pages.map((page, index) => (
         <div
