@@ -24,6 +24,8 @@ type File = {
   mime_type: string | null
   storage_key: string
   preview_key: string | null
+  /** The folder within the shared one. */
+  folder: string | null
 }
 
 /** With more files their pictures are asked for as they come into view. */
@@ -84,7 +86,7 @@ export default edgeFunction(async (call) => {
   const pictures = await picturesOf(files.slice(0, shownAtOnce))
   return {
     ...place,
-    files: files.map(({ id, name, type, size, mime_type }) => ({ id, name, type, size, mime_type })),
+    files: files.map(({ id, name, type, size, mime_type, folder }) => ({ id, name, type, size, mime_type, folder })),
     /** Those of the first files, by their ids. */
     pictures,
   }

@@ -8,6 +8,9 @@ create table if not exists share_links (
   is_active boolean default true,
   expires_at timestamptz
 );
+-- Links from before go on showing only what lies directly in their folder.
+alter table share_links add column if not exists with_subfolders boolean not null default false;
+alter table share_links alter column with_subfolders set default true;
 call workspace_table('share_links', 'assets');
 call reference('share_links', 'asset_id', 'assets', 'cascade');
 call reference('share_links', 'folder_id', 'folders', 'cascade');
@@ -32,12 +35,14 @@ begin
   if tg_op = 'UPDATE' and not is_backend() then
     new.asset_id := old.asset_id;
     new.folder_id := old.folder_id;
+    new.with_subfolders := old.with_subfolders;
   elsif new.asset_id is not null and not is_backend() and not internal.may_share_file(new.asset_id, auth.uid()) then
     raise exception 'This file may not be shared' using errcode = '42501';
   end if;
   return new;
 end $$;
-create or replace trigger check_shared_file before insert or update of asset_id, folder_id on share_links for each row execute function check_shared_file();
+create or replace trigger check_shared_file before insert or update of asset_id, folder_id, with_subfolders on share_links
+  for each row execute function check_shared_file();
 
 /* Opens a link that was just made, and switches off those in place of which it was made. */
 create or replace function open_file_link(p_id uuid, p_instead_of uuid[] default '{}') returns int language plpgsql as $$
@@ -71,30 +76,50 @@ create or replace trigger log_ended_link after update of is_active on share_link
 create or replace trigger log_deleted_link after delete on share_links for each row when (old.is_active is not false)
   execute function log_shared_file('revoked');
 
-/* How many files of a folder the caller's link to it shows, of all that lie there. */
-create or replace function count_shared_files(p_folder_id uuid, out shown int, out total int) language sql stable as $$
-  select (select count(*) from internal.files_to_share(ids, auth.uid())), cardinality(ids) from (
-    select array(select id from assets where folder_id = p_folder_id and state <> 'deleted' and design_id is null)) there (ids)
+/* The folders whose files a link shows: its own and those below it. What is for fewer people than the folder above it has links of its own. */
+create or replace function internal.linked_folders(top uuid) returns setof uuid language sql stable security definer set search_path = public rows 20 as $$
+  with recursive linked as (
+    select id, coalesce(restrictions -> 'visible_to_groups', '[]') as groups from folders where id = top
+    union select f.id, g.groups from folders f join linked l on f.parent_id = l.id
+      cross join lateral (select coalesce(f.restrictions -> 'visible_to_groups', '[]')) g (groups)
+    where f.deleted_at is null and g.groups in ('[]', l.groups)
+  )
+  select id from linked
 $$;
 
-/* The files that a link shows, the newest first, or some of them. Of a folder they are those that whoever made the link may share. */
-create or replace function internal.shared_files(link uuid, wanted uuid[] default null) returns table (
-  id uuid, name text, type text, size int, mime_type text, storage_key text, preview_key text
+/* How many files of a folder the caller's link to it shows, of all that lie there. */
+create or replace function count_shared_files(p_folder_id uuid, out shown int, out total int) language sql stable as $$
+  with there as materialized (
+    select id, folder_id from assets
+    where folder_id in (select folders_below(p_folder_id)) and state <> 'deleted' and design_id is null
+  )
+  select (select count(*) from internal.files_to_share(
+    array(select id from there where folder_id in (select internal.linked_folders(p_folder_id))), auth.uid())), (select count(*) from there)
+$$;
+
+/* The files that a link shows, or some of them: folder by folder, the newest first. Of a folder they are those that whoever made the link may share. */
+drop function if exists internal.shared_files(uuid, uuid[]);
+create function internal.shared_files(link uuid, wanted uuid[] default null) returns table (
+  id uuid, name text, type text, size int, mime_type text, storage_key text, preview_key text, folder text
 ) language sql stable security definer set search_path = public as $$
-  with found as materialized (
-    select a.*, l.created_by as sharer, a.id is not distinct from l.asset_id as is_meant
-    from share_links l join assets a on a.id = l.asset_id or a.folder_id = l.folder_id
-    where l.id = link and a.design_id is null and (wanted is null or a.id = any (wanted))
+  with meant as materialized (
+    select l.asset_id, l.folder_id as top, l.created_by as sharer,
+      case when l.with_subfolders then array(select internal.linked_folders(l.folder_id)) else array[l.folder_id] end as folder_ids
+    from share_links l where l.id = link
+  ), found as materialized (
+    select a.*, m.top, m.sharer, a.id is not distinct from m.asset_id as is_meant
+    from meant m join assets a on a.id = m.asset_id or a.folder_id = any (m.folder_ids)
+    where a.design_id is null and (wanted is null or a.id = any (wanted))
   ), shared as materialized (
-    select f.id from internal.files_to_share(array(select id from found where not is_meant), (select created_by from share_links where id = link)) f (id)
+    select f.id from internal.files_to_share(array(select id from found where not is_meant), (select sharer from meant)) f (id)
   )
   select a.id, a.name, a.type, a.size, a.metadata ->> 'mimeType', s.key,
     (select key from unnest(array[a.metadata ->> 'previewKey', a.metadata ->> 'thumbKey']) with ordinality made (key, place)
-      where key = s.key or key like a.workspace_id || '/assets/' || a.id || '/%' order by place limit 1)
-  from found a cross join lateral (select internal.stored_key(a.id)) s (key)
+      where key = s.key or key like a.workspace_id || '/assets/' || a.id || '/%' order by place limit 1), f.name
+  from found a cross join lateral (select internal.stored_key(a.id)) s (key) left join folders f on f.id = a.folder_id and f.id <> a.top
   where s.key is not null and (a.is_meant or a.id in (select shared.id from shared)
     and (a.user_id = a.sharer or internal.is_for(a.sharer, a.workspace_id, a.restrictions)))
-  order by a.created_at desc, a.id
+  order by f.name nulls first, f.id, a.created_at desc, a.id
 $$;
 revoke execute on function internal.shared_files from public, anon, authenticated;
 grant execute on function internal.shared_files to service_role;

@@ -223,6 +223,40 @@ it('shows the files of a folder by its link, but none that its maker may not sha
   expect(counts).toEqual({ shown: 2, total: 4 })
 })
 
+it('shows what lies below a folder by its link, but nothing that is for fewer people, nor by links from before', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { owner } = people
+  const top = await addFolder(owner, workspace_id, 'Café')
+  const films = await addFolder(owner, workspace_id, 'Films', { parent_id: top })
+  const raw = await addFolder(owner, workspace_id, 'Raw', { parent_id: films })
+  const limit = { visible_to_groups: [crypto.randomUUID()] }
+  const closed = await addFolder(owner, workspace_id, 'Prices', { parent_id: top, restrictions: limit })
+  const below = await addFolder(owner, workspace_id, 'Old prices', { parent_id: closed })
+  const [logo, film, cut] = [
+    await addFile(owner, workspace_id, top),
+    await addFile(owner, workspace_id, films),
+    await addFile(owner, workspace_id, raw),
+  ]
+  for (const folder of [closed, below]) await addFile(owner, workspace_id, folder)
+  const seenBy = async (more: object) => {
+    const row = { workspace_id, folder_id: top, ...more }
+    const { data } = await owner.client.from('share_links').insert(row).select('id').single().throwOnError()
+    // Nobody opens more by a link than it was made for.
+    await owner.client.from('share_links').update({ with_subfolders: true }).eq('id', data.id).throwOnError()
+    const { secret } = await callFunction(owner.client, 'link-address', { kind: 'file', id: data.id })
+    const { files } = await callFunction(newVisitor(), 'open-share-link', { link: secret, action: 'view' })
+    return files.map(({ id, folder }: { id: string; folder: string | null }) => [id, folder])
+  }
+  expect(await seenBy({})).toEqual([
+    [logo, null],
+    [film, 'Films'],
+    [cut, 'Raw'],
+  ])
+  expect(await seenBy({ with_subfolders: false })).toEqual([[logo, null]])
+  const { data: counts } = await owner.client.rpc('count_shared_files', { p_folder_id: top })
+  expect(counts).toEqual({ shown: 3, total: 5 })
+})
+
 it('opens no file to those who only know its name, neither by a link nor through the knowledge base', async () => {
   const [theirs, own] = await Promise.all([newTeam('owner'), newTeam('owner')])
   const file = await addFile(theirs.people.owner, theirs.workspaceId, null)

@@ -72,7 +72,7 @@ export function ShareFileDialog({ thing, name, folderId, onClose }: Props) {
         <div className="grid gap-4">
           {thing.type === 'asset' && folderId && <ParentNotice folderId={folderId} />}
           {thing.type === 'folder' && <LeftOutNotice folderId={thing.id} />}
-          {thing.type === 'folder' && <BelowNotice folderId={thing.id} />}
+          {thing.type === 'folder' && <BelowNotice thing={thing} />}
           <CopyLink thing={thing} onMore={() => open('links')} />
         </div>
       )}
@@ -173,12 +173,15 @@ function LeftOutNotice({ folderId }: { folderId: string }) {
   )
 }
 
-/** Folders within a folder have links of their own. */
-function BelowNotice({ folderId }: { folderId: string }) {
+/** A link that is older than folders within its folder could be shown leaves them out. */
+function BelowNotice({ thing }: { thing: SharedThing }) {
   const { t } = useTranslation('files')
+  const { data: links = [] } = useQuery(fileLinksQuery(thing))
+  const [now] = useState(() => new Date())
   const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
   const totals = totalCounts(folders, useAssetCounts().folderCounts)
-  if (!folders.some((folder) => folder.parent_id === folderId && totals.get(folder.id))) return null
+  if (openLinkOf(links, now)?.with_subfolders !== false) return null
+  if (!folders.some((folder) => folder.parent_id === thing.id && totals.get(folder.id))) return null
   return (
     <p className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
       {t('links.notBelow', 'A link doesn’t show the files in subfolders. Share each of them with a link of its own.')}

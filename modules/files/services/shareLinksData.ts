@@ -9,7 +9,14 @@ import type { EntityType } from './rulesData'
 type Row = Database['public']['Tables']['share_links']['Row']
 export type FileLink = Pick<
   Row,
-  'id' | 'has_password' | 'is_active' | 'expires_at' | 'max_downloads' | 'download_count' | 'created_at'
+  | 'id'
+  | 'has_password'
+  | 'is_active'
+  | 'expires_at'
+  | 'max_downloads'
+  | 'download_count'
+  | 'created_at'
+  | 'with_subfolders'
 > & {
   /** Whose alone it is. */
   outside: { id: string }[]
@@ -21,7 +28,7 @@ export type SharedThing = { id: string; type: EntityType }
 const columnOf = ({ type }: SharedThing) => (type === 'folder' ? 'folder_id' : 'asset_id')
 
 const linkColumns =
-  'id, has_password, is_active, expires_at, max_downloads, download_count, created_at, outside:external_shares (id)'
+  'id, has_password, is_active, expires_at, max_downloads, download_count, created_at, with_subfolders, outside:external_shares (id)'
 
 export const fileLinksQuery = (thing: SharedThing) =>
   queryOptions({

@@ -16,7 +16,14 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { TileGrid } from '~/shared/ui/TileGrid'
 
-type File = { id: string; name: string; size: number | null; mime_type: string | null }
+type File = {
+  id: string
+  name: string
+  size: number | null
+  mime_type: string | null
+  /** The folder within the shared one. */
+  folder: string | null
+}
 type Pictures = Record<string, string | null>
 type Shared = WorkspaceSigns & {
   name: string
@@ -123,23 +130,28 @@ export function SharedFilePage({ access, onRefused }: Props) {
           <div className="mx-auto w-full max-w-page px-4 py-8 md:px-6">
             <h1 className="heading mb-6 text-2xl">{name}</h1>
             {!first && <EmptyState icon={FileIcon} title={t('file.none', 'There are no files here')} />}
-            <TileGrid
-              label={name}
-              scroller={scroller}
-              shape={shapeOf}
-              tiles={files.map((file, index) => ({ ...file, index }))}
-              drawTile={(file) => (
-                <span className="block overflow-hidden rounded-lg bg-card shadow-xs">
-                  <span className="flex aspect-4/3 items-center justify-center bg-muted">
-                    <FolderPicture access={access} shared={shared.data} file={file} />
-                  </span>
-                  <span className="grid gap-2 p-3">
-                    <span className="truncate text-sm font-medium">{file.name}</span>
-                    {buttonOf(file)}
-                  </span>
-                </span>
-              )}
-            />
+            {[...new Set(files.map(({ folder }) => folder))].map((folder) => (
+              <section key={folder ?? ''} aria-label={folder ?? name}>
+                {folder && <h2 className="heading mb-4 text-lg">{folder}</h2>}
+                <TileGrid
+                  label={folder ?? name}
+                  scroller={scroller}
+                  shape={shapeOf}
+                  tiles={files.map((file, index) => ({ ...file, index })).filter((file) => file.folder === folder)}
+                  drawTile={(file) => (
+                    <span className="block overflow-hidden rounded-lg bg-card shadow-xs">
+                      <span className="flex aspect-4/3 items-center justify-center bg-muted">
+                        <FolderPicture access={access} shared={shared.data} file={file} />
+                      </span>
+                      <span className="grid gap-2 p-3">
+                        <span className="truncate text-sm font-medium">{file.name}</span>
+                        {buttonOf(file)}
+                      </span>
+                    </span>
+                  )}
+                />
+              </section>
+            ))}
           </div>
         ) : first ? (
           <>
