@@ -52,3 +52,13 @@ it('tells nothing of a change that was taken back at once, or that changed nothi
   expect(changes(back, there)).toEqual([])
   expect(changes(edit(1, { stage: 'lead' }, { stage: 'lead' }))).toEqual([])
 })
+
+it('begins with what was made, also where it was changed at the same moment', () => {
+  const made = { ...edit(1, {}), activity_type: 'created' }
+  const kinds = timelineLines([edit(2, { value: 2 }), made, edit(1, { stage: 'won' }, {}, 'jonas')])
+  expect(kinds.map((line) => [line.activity_type, line.actor_id])).toEqual([
+    ['updated', 'maya'],
+    ['updated', 'jonas'],
+    ['created', 'maya'],
+  ])
+})

@@ -49,10 +49,15 @@ function joined(later: FieldChange[], earlier: FieldChange[]): FieldChange[] {
 /** Orders, bills and invoices write their steps out in words: each of them is told, however fast they follow. */
 const isStep = ({ description }: TimelineRow) => description?.startsWith('status: ') ?? false
 
-/** What to read on the page of a record, newest first, as it comes from the database. */
+/** Newest first. Of what happened at one moment, such as with an order that came paid, its beginning stands lowest. */
+const byTime = (one: TimelineRow, other: TimelineRow) =>
+  Date.parse(other.happened_at) - Date.parse(one.happened_at) ||
+  Number(one.activity_type === 'created') - Number(other.activity_type === 'created')
+
+/** What to read on the page of a record. */
 export function timelineLines(rows: TimelineRow[]): TimelineLine[] {
   const lines: TimelineLine[] = []
-  for (const row of rows) {
+  for (const row of rows.toSorted(byTime)) {
     const line = { ...row, record: recordOf(row), changes: changesOf(row) }
     const last = lines.at(-1)
     const isSameEdit =
