@@ -108,9 +108,11 @@ begin
       using errcode = '23514', hint = 'not_authorized';
   end if;
   -- What is set aside for options stays theirs, in its class and in the company. The register of another system comes in as it is.
+  -- Outside the United States a company registers the shares that there are, and those for options only when they come.
   select authorized - pool, pool into most, aside from equity_entities e cross join lateral (
     select authorized, issued, pool from equity_class_totals(e.id) where id = any (classes) and class_type <> 'esop_pool'
-    union all select e.authorized_shares, sum(issued), sum(pool) from equity_class_totals(e.id)) limits
+    union all select case when coalesce(nullif(e.jurisdiction, ''), nullif(e.country, ''), case e.currency when 'USD' then 'US' end)
+      ~* 'united states|delaware|usa|\yus\y' then e.authorized_shares end, sum(issued), sum(pool) from equity_class_totals(e.id)) limits
   where e.id in (select entity_id from added where transaction_type = 'issuance' and grant_id is null and origin is null)
     and authorized > 0 and issued + pool > authorized order by 1 limit 1;
   if found then

@@ -300,10 +300,11 @@ it('makes what is exercised from an option pool ordinary shares, with their room
   expect(await register()).toEqual(before)
 })
 
-it('issues no shares that are set aside for options, and still lets those be exercised', async () => {
+it('issues no shares that an American company has set aside for options, and still lets those be exercised', async () => {
   const { client, workspace_id, entity_id, poolId, ase, record, grant } = await newRegister()
   await client.from('equity_plans').delete().eq('id', poolId).throwOnError()
-  await client.from('equity_entities').update({ authorized_shares: 1000 }).eq('id', entity_id).throwOnError()
+  const change = (values: object) => client.from('equity_entities').update(values).eq('id', entity_id).throwOnError()
+  await change({ authorized_shares: 1000, jurisdiction: 'Delaware, USA' })
   const pool = { workspace_id, entity_id, id: crypto.randomUUID(), class_name: 'ESOP Pool', class_type: 'esop_pool' }
   await client
     .from('equity_share_classes')
@@ -320,7 +321,9 @@ it('issues no shares that are set aside for options, and still lets those be exe
     shares_granted: 300,
     vesting_schedule: null,
   })
-  await client.rpc('exercise_options', { p_grant_id, p_shares: 300, p_id: crypto.randomUUID() }).throwOnError()
+  await client.rpc('exercise_options', { p_grant_id, p_shares: 200, p_id: crypto.randomUUID() }).throwOnError()
+  await change({ jurisdiction: 'Norway' })
+  await record({ to_stakeholder_id: ase, shares: 100 }).throwOnError()
 })
 
 it('deletes holders and classes that nothing names, and says what names the others', async () => {
