@@ -23,7 +23,7 @@ export function SaveBar({ isChanged, onDiscard, onSave, loading = false, part = 
       data-save-bar
       className="sticky bottom-4 z-sticky mt-4 flex animate-pop items-center gap-2 rounded-lg bg-popover py-2 ps-4 pe-2 shadow-md"
     >
-      <span role="status" className="min-w-0 flex-1 truncate text-sm font-medium">
+      <span role="status" className="line-clamp-2 min-w-0 flex-1 text-sm leading-tight font-medium">
         {t('unsavedChanges', 'Unsaved changes')}
       </span>
       <Button variant="ghost" disabled={loading} onClick={onDiscard}>

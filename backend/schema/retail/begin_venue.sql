@@ -83,7 +83,7 @@ begin
   values (venue.id, coalesce(p_words ->> 'Inside', 'Inside'), 0), (venue.id, coalesce(p_words ->> 'Terrace', 'Terrace'), 1);
   insert into epos_tables (venue_id, area_id, name, table_number, capacity, shape, position_x, position_y)
   select venue.id, (select id from epos_areas where venue_id = venue.id and name = coalesce(p_words ->> t.area, t.area) limit 1),
-    'Table ' || t.number, t.number, t.seats, t.shape, t.x, t.y
+    replace(coalesce(p_words ->> 'Table #', 'Table #'), '#', t.number), t.number, t.seats, t.shape, t.x, t.y
   from (values ('Inside', '1', 2, 'round', 0, 0), ('Inside', '2', 4, 'square', 7, 0), ('Inside', '3', 4, 'square', 0, 8), ('Inside', '4', 6, 'rectangle', 7, 8),
     ('Terrace', '5', 2, 'round', 0, 0), ('Terrace', '6', 4, 'square', 0, 8)) t (area, number, seats, shape, x, y);
 end $$;

@@ -316,13 +316,18 @@ it('lets whoever may open the drawer take money out, and all others with their P
 
 it('writes the example of a venue in the words of whoever begins it', async () => {
   const { client, venue_id } = await newVenue()
-  const asked = { p_venue_id: venue_id, p_words: { Drinks: 'Boissons', Lemonade: 'Citronnade', Inside: 'Salle' } }
+  const p_words = { Drinks: 'Boissons', Lemonade: 'Citronnade', Inside: 'Salle', 'Table #': 'Table nº #' }
+  const asked = { p_venue_id: venue_id, p_words }
   await client.rpc('seed_menu', asked).throwOnError()
   await client.rpc('seed_tables', asked).throwOnError()
   const drinks = client.from('epos_menu_items').select('epos_menu_categories(name)').eq('venue_id', venue_id)
-  const tables = client.from('epos_tables').select('epos_areas(name)').eq('venue_id', venue_id).eq('table_number', '1')
+  const tables = client
+    .from('epos_tables')
+    .select('name, epos_areas(name)')
+    .eq('venue_id', venue_id)
+    .eq('table_number', '1')
   expect((await drinks.eq('name', 'Citronnade').single()).data?.epos_menu_categories?.name).toBe('Boissons')
-  expect((await tables.single()).data?.epos_areas?.name).toBe('Salle')
+  expect((await tables.single()).data).toEqual({ name: 'Table nº 1', epos_areas: { name: 'Salle' } })
 })
 
 it('invents no tax for an example, and asks for coffee what it costs in that currency', async () => {

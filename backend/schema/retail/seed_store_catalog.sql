@@ -41,8 +41,10 @@ begin
   update epos_menu_items set display_on_web = id = any(p_item_ids) where venue_id = venue.id and display_on_web <> (id = any(p_item_ids));
 end $$;
 
-/* Adds tables with the next free numbers, at most 200 at once. Answers how many. */
-create or replace function add_numbered_tables(p_venue_id uuid, p_count int) returns int language plpgsql security definer set search_path = public as $$
+drop function if exists add_numbered_tables(uuid, int);
+/* Adds tables with the next free numbers, at most 200 at once. Answers how many. Their names are in the words of whoever adds them. */
+create or replace function add_numbered_tables(p_venue_id uuid, p_count int, p_name text default 'Table #') returns int
+language plpgsql security definer set search_path = public as $$
 declare
   venue epos_venues := internal.managed_venue(p_venue_id);
   wanted int := least(p_count, 200);
@@ -52,7 +54,7 @@ begin
   perform pg_advisory_xact_lock(hashtextextended('tables of ' || venue.id, 0));
   taken := array(select lower(table_number) from epos_tables where venue_id = venue.id);
   insert into epos_tables (workspace_id, venue_id, name, table_number, capacity, position_x, position_y)
-  select venue.workspace_id, venue.id, 'Table ' || n, n::text, 4, (place - 1) % 6 * 7, coalesce((select max(position_y) + 8 from epos_tables where venue_id = venue.id), 0) + (place - 1) / 6 * 8
+  select venue.workspace_id, venue.id, replace(left(p_name, 100), '#', n::text), n::text, 4, (place - 1) % 6 * 7, coalesce((select max(position_y) + 8 from epos_tables where venue_id = venue.id), 0) + (place - 1) / 6 * 8
   from (select n, row_number() over (order by n)::int as place from generate_series(1, greatest(wanted, 0) + cardinality(taken)) n where n::text <> all(taken)) free
   where place <= wanted;
   get diagnostics made = row_count;

@@ -1,5 +1,8 @@
 import type { Translate } from '~/packages/core/translations'
 
+/** The name of a table, with # in the place of its number. */
+export const numberedTable = (t: Translate): string => t('retail:tableNumber', 'Table {{number}}', { number: '#' })
+
 /** What the example of a venue calls its menu, rooms and tables, by their English names. */
 export const exampleWords = (t: Translate): Record<string, string> => ({
   Drinks: t('retail:example.drinks', 'Drinks'),
@@ -16,4 +19,5 @@ export const exampleWords = (t: Translate): Record<string, string> => ({
   'Tote bag': t('retail:example.toteBag', 'Tote bag'),
   Inside: t('retail:example.inside', 'Inside'),
   Terrace: t('retail:example.terrace', 'Terrace'),
+  'Table #': numberedTable(t),
 })

@@ -49,11 +49,13 @@ it('numbers new tables around those that are there', async () => {
     .insert([row('1'), row('2'), row('4')])
     .throwOnError()
   const add = async (p_count: number) =>
-    (await client.rpc('add_numbered_tables', { p_venue_id: venue_id, p_count }).throwOnError()).data
+    (await client.rpc('add_numbered_tables', { p_venue_id: venue_id, p_count, p_name: 'Mesa #' }).throwOnError()).data
   expect(await add(3)).toBe(3)
   expect(
     (await tablesOf()).map(({ table_number }) => Number(table_number)).toSorted((one, other) => one - other),
   ).toEqual([1, 2, 3, 4, 5, 6])
+  const third = client.from('epos_tables').select('name').eq('venue_id', venue_id).eq('table_number', '3')
+  expect((await third.single()).data?.name).toBe('Mesa 3')
   expect(await add(0)).toBe(0)
   const { error } = await people.editor.client.rpc('add_numbered_tables', { p_venue_id: venue_id, p_count: 1 })
   expect(error?.code).toBe('42501')

@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { numberedTable } from '~/modules/retail/services/exampleWords'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -14,7 +15,7 @@ export function useQrTables(venue: Venue) {
       const count = Number.parseInt(typed, 10)
       if (!(count > 0)) return undefined
       const { data } = await backendClient
-        .rpc('add_numbered_tables', { p_venue_id: venue.id, p_count: count })
+        .rpc('add_numbered_tables', { p_venue_id: venue.id, p_count: count, p_name: numberedTable(t) })
         .throwOnError()
       await refresh('epos_tables')
       return data
