@@ -153,7 +153,17 @@ export function TicketsScreen() {
             <TicketsTable
               control={{ ...control, isNarrowed, clear }}
               total={isNarrowed ? undefined : tabCounts?.[tab]}
-              newTicket={newTicket}
+              emptyActions={
+                <>
+                  {/* The number in the navigation counts them, too. */}
+                  {tab === 'open' && isSupport && counts && counts.of_product > 0 && (
+                    <Button onClick={() => setFilter('tab', ['product'])}>
+                      {`${nameOf(ticketTabs.product)} (${counts.of_product})`}
+                    </Button>
+                  )}
+                  {newTicket}
+                </>
+              }
             />
           )}
         </>

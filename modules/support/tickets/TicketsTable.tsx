@@ -19,9 +19,14 @@ import { useTicketRights } from './useTicketRights'
 
 const dialogs = { assign: AssignTickets, resolve: ResolveTickets, merge: MergeTickets }
 
-type Props = { control: ListControl; total?: number; newTicket: ReactNode }
+type Props = {
+  control: ListControl
+  total?: number
+  /** What to do where there are none. */
+  emptyActions: ReactNode
+}
 
-export function TicketsTable({ control, total, newTicket }: Props) {
+export function TicketsTable({ control, total, emptyActions }: Props) {
   const { t } = useTranslation('support')
   const page = useQuery(ticketsPageQuery(useTicketReader(), control.state))
   const { canEdit } = useTicketRights()
@@ -98,7 +103,7 @@ export function TicketsTable({ control, total, newTicket }: Props) {
             icon={LifeBuoy}
             title={nothing[tab]}
             text={t('use', 'Customers’ questions arrive here, and none is forgotten')}
-            actions={canEdit && newTicket}
+            actions={emptyActions}
           />
         }
         noMatch={t('noMatch', 'No tickets match')}
