@@ -113,10 +113,11 @@ function Lines({ run, slips }: { run: PayRun; slips: Payslip[] }) {
           href: `?payslip=${slip.id}`,
           title: slip.employee_name,
           end: write(slip.net_pay),
-          detail: t('grossAndTax', 'Gross {{gross}}, tax {{tax}}', {
-            gross: writeCoins(slip.gross_pay, currency, i18n.language),
-            tax: writeCoins(slip.tax, currency, i18n.language),
-          }),
+          // Phones name the amounts as the columns do.
+          detail: [
+            `${t('column.gross', 'Gross')} ${writeCoins(slip.gross_pay, currency, i18n.language)}`,
+            `${t('taxes', 'Tax')} ${writeCoins(slip.tax, currency, i18n.language)}`,
+          ].join(' · '),
         })}
       />
       {opened && (
