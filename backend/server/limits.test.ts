@@ -92,6 +92,24 @@ const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attack
       Array.from({ length: 2 * limits.channels.everybody }, (_, index) => `email-verify:${index}`),
       [],
     ),
+  async passedOn() {
+    const join = { config: { private: true, presence: { enabled: true } } }
+    const hall = await Promise.all(Array.from({ length: 101 }, () => openSocket()))
+    for (const { say } of hall) say('email-verify:hall', 'phx_join', join)
+    const { say, refusals, socket } = hall[0]!
+    // A slow machine takes longer, and forgets some of it meanwhile.
+    const [size, most] = [50_000, 20 * limits.passedOn.everybody]
+    for (let sent = 0; sent < most && refusals.length === 0; sent += size * hall.length) {
+      say('email-verify:hall', 'presence', { event: 'track', payload: { about: words(size) } })
+      // oxlint-disable-next-line no-await-in-loop -- as fast as the line takes it
+      await vi.waitFor(() => expect(socket.bufferedAmount).toBeLessThan(100_000), 20_000)
+    }
+    await vi.waitFor(() => expect(refusals).not.toEqual([]), 20_000)
+    // Nobody else was put out.
+    expect(hall.filter((one) => one.refusals.length > 0)).toHaveLength(1)
+    for (const one of hall) one.socket.terminate()
+    return refusals[0]
+  },
   async kept({ session, userId }) {
     const sockets = await Promise.all(Array.from({ length: 20 }, () => openSocket()))
     for (const { say } of sockets) {

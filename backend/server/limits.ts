@@ -31,6 +31,8 @@ export const limits = {
   formText: { everybody: 100_000 },
   /** Channels that one page hears. */
   channels: { everybody: 200 },
+  /** Bytes that are passed on for them in ten seconds, to all who hear them together. */
+  passedOn: { everybody: 50 * megabyte },
   /** Channels that one request sends to. */
   channelsAtOnce: { everybody: 100 },
   /** Lines on which a machine may bring mail at a time, and the minutes that it has for each mail. */

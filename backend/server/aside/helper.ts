@@ -63,6 +63,7 @@ async function open({ folder, dataFolder, isShared, jobs: known, ...given }: Ope
     files: await openStoredFiles(database, dataFolder, false),
     realtime: {
       send: (send, message) => void talk.ask({ send, message }).catch(() => {}),
+      countHearers: () => 0,
       upgrade: () => {},
       hear: () => () => {},
       close: () => {},

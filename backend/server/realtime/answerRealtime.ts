@@ -5,6 +5,7 @@ import { isVisitor, limits } from '~/backend/server/limits'
 import { onlyLooking } from '~/backend/server/rest/problem'
 import { maySend, ruledBy, speaksForItself } from './channelRights'
 import { fieldsOf, type Message } from './frames'
+import { mayPassOn, tooOften } from './mayPassOn'
 
 const refuse = (status: number, message: string) => Response.json({ message }, { status })
 
@@ -32,7 +33,11 @@ export async function answerRealtime({ request, url, from }: Visit, backend: Bac
     if (!(await maySend(backend.database, caller, name)))
       return refuse(403, `You have no right to send in the channel "${name}"`)
   }
-  for (const { channel, message } of sendings) backend.realtime.send(channel, message)
+  const size = Number(request.headers.get('content-length')) / sendings.length
+  for (const { channel, message } of sendings) {
+    if (!mayPassOn(caller, size, backend.realtime.countHearers(channel))) return refuse(429, tooOften)
+    backend.realtime.send(channel, message)
+  }
   return new Response(null, { status: 202 })
 }
 

@@ -40,6 +40,10 @@ export class Channels {
     return [...this.#rooms.values()].flatMap((room) => [...room.members])
   }
 
+  countHearers(topic: string): number {
+    return this.#rooms.get(topic)?.members.size ?? 0
+  }
+
   enter(member: Member): void {
     this.#roomOf(member.topic).members.add(member)
   }

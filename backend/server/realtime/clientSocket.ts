@@ -6,6 +6,7 @@ import { mayJoin, maySend, openChannels, ruledBy, speaksForItself } from './chan
 import type { Channels, Member } from './channels'
 import { fieldsOf, writeFrame, type Frame } from './frames'
 import { channelName, joinChannel, Refusal, type JoinedTo } from './joinChannel'
+import { mayPassOn, tooOften } from './mayPassOn'
 import { receiveFrames, tooMuch, type Reception } from './receiveFrames'
 
 const inAnotherName = 'You can only speak for yourself here'
@@ -21,6 +22,12 @@ export type Served = Pick<Reception, 'arrive'> & {
   endSession: (sessionId: string) => void
   /** Rights to a project, or those of a person, were changed. */
   reviewRightsOf: (id: string) => void
+}
+
+/** Counts what goes to all in a channel for a member. Throws where that is too much. */
+function counted(channels: Channels, { topic, caller }: Member, from: string, size: number): Channels {
+  if (!mayPassOn({ ...caller, from }, size, channels.countHearers(topic))) throw new Refusal(tooOften)
+  return channels
 }
 
 /** Serves one client: its channels, one frame after the other. */
@@ -73,7 +80,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     rights.delete(member)
   }
 
-  async function passOn(frame: Frame, member: Member): Promise<void> {
+  async function passOn(frame: Frame, member: Member, size: number): Promise<void> {
     const { event, payload } = fieldsOf(frame.payload)
     const channel = channelName(member.topic)
     const ruling = ruledBy(channel, event)
@@ -81,7 +88,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     if (ruling === channel) rights.set(member, right)
     if (!(await right)) throw new Refusal('You have no right to send in this channel')
     if (!speaksForItself(member.caller, payload, String(event))) throw new Refusal(inAnotherName)
-    channels.sendMessage(member.topic, { event: String(event), payload }, member)
+    counted(channels, member, from, size).sendMessage(member.topic, { event: String(event), payload }, member)
     if (member.isAnswered) reply(frame, 'ok')
   }
 
@@ -93,7 +100,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
       member.seesPresence = true
       channels.sendPresence(member)
     }
-    if (event === 'track') channels.show(member, fieldsOf(payload))
+    if (event === 'track') counted(channels, member, from, size).show(member, fieldsOf(payload))
     else channels.hide(member)
     reply(frame, 'ok')
   }
@@ -103,7 +110,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     if (frame.event === 'phx_join') return join(frame, size)
     const member = joined.get(frame.topic)
     if (!member) throw new Refusal('Join the channel first')
-    if (frame.event === 'broadcast') return passOn(frame, member)
+    if (frame.event === 'broadcast') return passOn(frame, member, size)
     if (frame.event === 'presence') return changePresence(frame, member, size)
     if (frame.event === 'access_token') return renewToken(member, fieldsOf(frame.payload).access_token)
     if (frame.event !== 'phx_leave') throw new Refusal('Unknown event')

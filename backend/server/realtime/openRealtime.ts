@@ -16,6 +16,8 @@ export type Realtime = {
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer, from: string) => void
   /** Sends to everyone in a channel, by its name. */
   send: (channel: string, message: Message) => void
+  /** How many hear a channel at this server. */
+  countHearers: (channel: string) => number
   /** Hears what people send in a channel, until the answer is called. */
   hear: (channel: string, heard: (message: Message) => void) => () => void
   /** Ends all sockets; the clients connect again by themselves. */
@@ -51,6 +53,7 @@ export async function openRealtime(database: Database, signingKey: string): Prom
       else socket.end('HTTP/1.1 404 Not Found\r\n\r\n')
     },
     send: (channel, message) => channels.sendMessage(`realtime:${channel}`, message),
+    countHearers: (channel) => channels.countHearers(`realtime:${channel}`),
     hear(channel, heard) {
       const member: Member = {
         topic: `realtime:${channel}`,
