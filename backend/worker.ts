@@ -25,6 +25,7 @@ function realtimeAt(address: string, { signingKey }: Secrets): Realtime {
         console.error(`[jobs] Nobody hears of ${event}: the server does not answer at ${address}`),
       )
     },
+    countHearers: () => 0,
     hear: () => () => {},
     upgrade: (_, socket) => socket.end(),
     close: () => {},
