@@ -14,7 +14,7 @@ import {
   trainingRecordsQuery,
   validityOf,
 } from '~/modules/people/services/policies'
-import { SideButton } from '~/modules/people/services/SideButton'
+import { SideButton } from '~/shared/ui/SideButton'
 import { useComplianceGaps } from '~/modules/people/services/useComplianceGaps'
 import { isInCompany, useHrCompany } from '~/modules/people/services/useHrCompany'
 import { ValidityBadge } from '~/modules/people/services/ValidityBadge'

@@ -28,9 +28,7 @@ export function ReservationsScreen() {
       actions={(venue) =>
         maySell && (
           <>
-            <span className="max-md:hidden">
-              <AppointmentButton venue={venue} />
-            </span>
+            <AppointmentButton venue={venue} />
             <Button variant="primary" icon={Plus} onClick={() => setAdding(true)}>
               {t('new', 'New booking')}
             </Button>

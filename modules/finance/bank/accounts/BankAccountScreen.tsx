@@ -44,6 +44,7 @@ import { EditAccountDialog } from './EditAccountDialog'
 import { StatementImports } from './StatementImports'
 import { importWise } from './useWiseAccount'
 import { useXeroBankSync } from './useXeroBankSync'
+import { SideButton } from '~/shared/ui/SideButton'
 
 /** One account with its lines and the statements that brought them. */
 export function BankAccountScreen() {
@@ -113,11 +114,11 @@ function Account({ account }: { account: BankAccount }) {
       }
       actions={
         <>
-          <span className="max-md:hidden">
-            <Button icon={ListChecks} onClick={() => void navigate(`/finance/bank/reconcile?account=${id}`)}>
-              {t('reconcile.title', 'Reconcile')}
-            </Button>
-          </span>
+          <SideButton
+            icon={ListChecks}
+            label={t('reconcile.title', 'Reconcile')}
+            onClick={() => void navigate(`/finance/bank/reconcile?account=${id}`)}
+          />
           {canEdit && <AccountMenu account={account} onEdit={() => setEditing(true)} />}
           {canEdit &&
             (hasService ? (

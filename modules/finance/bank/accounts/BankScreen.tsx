@@ -13,7 +13,6 @@ import { useBankRights } from '~/modules/finance/bank/useBankRights'
 import { Amount } from '~/modules/finance/services/cells'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { CompanyChoice } from '~/shared/companies/CompanyChoice'
-import { Button } from '~/shared/ui/Button'
 import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
@@ -23,6 +22,7 @@ import { BankLogo } from './BankLogo'
 import { BankSyncStatusBadge } from './BankSyncStatusBadge'
 import { EditAccountDialog } from './EditAccountDialog'
 import { TotalBankBalance } from './TotalBankBalance'
+import { SideButton } from '~/shared/ui/SideButton'
 
 /** What the company has at its banks. */
 export function BankScreen() {
@@ -47,11 +47,11 @@ export function BankScreen() {
         <>
           <CompanyChoice />
           {(accounts.data?.length ?? 0) > 0 && (
-            <span className="max-sm:hidden">
-              <Button icon={ListChecks} onClick={() => void navigate('/finance/bank/reconcile')}>
-                {t('reconcile.title', 'Reconcile')}
-              </Button>
-            </span>
+            <SideButton
+              icon={ListChecks}
+              label={t('reconcile.title', 'Reconcile')}
+              onClick={() => void navigate('/finance/bank/reconcile')}
+            />
           )}
           {add}
         </>

@@ -54,7 +54,7 @@ export function StatementLines({ lines, knownPlaces, leftOut, onWant, currency }
                   />
                 )}
               </span>
-              <span className="tnum w-28 shrink-0 truncate text-muted-foreground">
+              <span className="tnum shrink-0 truncate text-muted-foreground sm:w-28">
                 {problem === 'date' ? date : writeDay(date, i18n.language)}
               </span>
               <span className="min-w-0 flex-1 truncate">{words}</span>

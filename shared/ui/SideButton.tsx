@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
-import { Button } from '~/shared/ui/Button'
-import { IconButton } from '~/shared/ui/IconButton'
+import { Button } from './Button'
+import { IconButton } from './IconButton'
 
 type Props = { icon: LucideIcon; label: string; onClick: () => void }
 
