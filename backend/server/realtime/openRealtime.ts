@@ -1,11 +1,12 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
+import { setImmediate } from 'node:timers/promises'
 import { type WebSocket, WebSocketServer } from 'ws'
 import { isEndedSession, service, type Database } from '~/backend/server/database/database'
 import { groupBy } from '~/backend/server/groupBy'
 import { limits } from '~/backend/server/limits'
 import { performHere, shareUnit } from '~/backend/server/meetings/mediaUnit'
-import { Channels, type Member } from './channels'
+import { Channels, type Member, type RowWish } from './channels'
 import { type Served, serveSocket } from './clientSocket'
 import { fieldsOf, readFrame, writeFrame, type Message } from './frames'
 import { openOtherServers } from './otherServers'
@@ -85,11 +86,8 @@ export async function openRealtime(database: Database, signingKey: string): Prom
 
 const rowOf = (change: RowChange) => change.record ?? change.old_record ?? {}
 
-const wishesFor = (member: Member, change: RowChange) =>
-  member.wishes.filter(
-    ({ table, command, fits }) =>
-      table === change.relation && (command === '*' || command === change.command) && fits(rowOf(change)),
-  )
+const isWished = ({ command, fits }: RowWish, change: RowChange) =>
+  (command === '*' || command === change.command) && fits(rowOf(change))
 
 /** A session without the code of an authenticator has fewer rights than another one of the same person. */
 const identityOf = ({ caller: { role, claims } }: Member) =>
@@ -101,21 +99,47 @@ function seeNothing(error: unknown): RowChange[] {
   return []
 }
 
+const longestAtOnce = 20
+
+/** Others are served in between, however many rows meet however many wishes. */
+async function calmly(changes: RowChange[], work: (change: RowChange) => void): Promise<void> {
+  let begun = performance.now()
+  for (const change of changes) {
+    work(change)
+    if (performance.now() - begun < longestAtOnce) continue
+    // oxlint-disable-next-line no-await-in-loop -- this is the pause
+    await setImmediate()
+    begun = performance.now()
+  }
+}
+
+type Hearer = { member: Member; wishes: RowWish[] }
+
+const hearersOf = (members: Member[], table: string): Hearer[] =>
+  members
+    .map((member) => ({ member, wishes: member.wishes.filter((wish) => wish.table === table) }))
+    .filter(({ wishes }) => wishes.length > 0)
+
 /** Asks once a session and table which of the changes they may see, however many pages they have open. */
 async function tellOfChanges(database: Database, channels: Channels, changes: RowChange[]): Promise<void> {
-  const people = groupBy(channels.members, identityOf)
-  for (const members of people.values()) {
-    const wanted = changes.filter((change) => members.some((member) => wishesFor(member, change).length > 0))
-    for (const [table, ofTable] of groupBy(wanted, (change) => change.relation)) {
-      const caller = members[0]?.caller
-      const seen = caller ? await visibleChanges(database, caller, table, ofTable).catch(seeNothing) : []
-      for (const change of seen) for (const member of members) tell(member, change)
+  const tables = groupBy(changes, (change) => change.relation)
+  const concerned = channels.members.filter(({ wishes }) => wishes.some(({ table }) => tables.has(table)))
+  for (const members of groupBy(concerned, identityOf).values()) {
+    for (const [table, ofTable] of tables) {
+      const hearers = hearersOf(members, table)
+      const wanted: RowChange[] = []
+      await calmly(hearers.length > 0 ? ofTable : [], (change) => {
+        if (hearers.some(({ wishes }) => wishes.some((wish) => isWished(wish, change)))) wanted.push(change)
+      })
+      const caller = wanted.length > 0 && members[0]?.caller
+      const seen = caller ? await visibleChanges(database, caller, table, wanted).catch(seeNothing) : []
+      await calmly(seen, (change) => hearers.forEach((hearer) => tell(hearer, change)))
     }
   }
 }
 
-function tell(member: Member, change: RowChange): void {
-  const ids = wishesFor(member, change).map((wish) => wish.id)
+function tell({ member, wishes }: Hearer, change: RowChange): void {
+  const ids = wishes.filter((wish) => isWished(wish, change)).map((wish) => wish.id)
   if (ids.length === 0) return
   const data = {
     schema: 'public',

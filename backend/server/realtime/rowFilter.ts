@@ -39,8 +39,16 @@ function readCondition(text: string): RowFilter | undefined {
   const [, column = '', operator = '', wanted = ''] = /^(\w+)=([a-z]+)\.(.*)$/s.exec(text) ?? []
   const holds = comparisons[operator]
   if (operator === 'in') {
-    const list = wanted.slice(1, -1).match(/"(?:[^"\\]|\\.)*"|[^,]+/g) ?? []
-    return (row) => isSet(row[column]) && list.some((item) => compare(row[column], unquoted(item)) === 0)
+    // Each of thousands of rows may be looked for among thousands of values.
+    const texts = new Set(
+      wanted
+        .slice(1, -1)
+        .match(/"(?:[^"\\]|\\.)*"|[^,]+/g)
+        ?.map(unquoted),
+    )
+    const numbers = new Set([...texts].map(Number))
+    return ({ [column]: value }) =>
+      isSet(value) && (typeof value === 'number' ? numbers.has(value) : texts.has(textOf(value)))
   }
   if (!holds) return undefined
   return (row) => isSet(row[column]) && holds(compare(row[column], unquoted(wanted)))
