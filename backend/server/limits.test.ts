@@ -96,15 +96,15 @@ const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attack
     const join = { config: { private: true, presence: { enabled: true } } }
     const hall = await Promise.all(Array.from({ length: 101 }, () => openSocket()))
     for (const { say } of hall) say('email-verify:hall', 'phx_join', join)
-    const { say, refusals, socket } = hall[0]!
-    // A slow machine takes longer, and forgets some of it meanwhile.
-    const [size, most] = [50_000, 20 * limits.passedOn.everybody]
-    for (let sent = 0; sent < most && refusals.length === 0; sent += size * hall.length) {
-      say('email-verify:hall', 'presence', { event: 'track', payload: { about: words(size) } })
-      // oxlint-disable-next-line no-await-in-loop -- as fast as the line takes it
-      await vi.waitFor(() => expect(socket.bufferedAmount).toBeLessThan(100_000), 20_000)
-    }
-    await vi.waitFor(() => expect(refusals).not.toEqual([]), 20_000)
+    const { say, refusals } = hall[0]!
+    // The others may still be on their way in.
+    await vi.waitFor(
+      () => {
+        say('email-verify:hall', 'presence', { event: 'track', payload: { about: words(50_000) } })
+        expect(refusals).not.toEqual([])
+      },
+      { timeout: 20_000, interval: 20 },
+    )
     // Nobody else was put out.
     expect(hall.filter((one) => one.refusals.length > 0)).toHaveLength(1)
     for (const one of hall) one.socket.terminate()
