@@ -3,8 +3,10 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { translations } from '~/packages/core/translations'
 import { errorMessageOf } from '~/packages/db/backendError'
 
-/** Why something failed, in the words of whoever refused it. Of a lost connection browsers speak in words of their own. */
+/** Why something failed, in the words of whoever refused it. Of lost connections and half answers browsers speak in words of their own. */
 export function reasonOf(error: unknown, otherwise?: string): string {
+  if (error instanceof SyntaxError)
+    return translations.t('common:failure.garbled', 'The service did not answer properly')
   if (!isNetworkFailure(error)) return errorMessageOf(error, otherwise)
   const { t } = translations
   return onlineMonitor.online

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { connectionTo } from '~/backend/server/connections/connectionTo'
+import { readAgreed } from '~/backend/server/connections/sendOutside'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job, type JobCall } from '~/backend/server/jobs/job'
 
@@ -71,7 +72,7 @@ async function readAll(
     const headers = { accept: 'application/json', ...(tenant && { 'xero-tenant-id': tenant }) }
     const answer = await xero.fetch(home + path, { headers })
     if (!answer.ok) throw new FunctionProblem(502, `Xero refused to answer (${answer.status})`)
-    return v.parse(schema, await answer.json())
+    return readAgreed(schema, answer)
   }
   let count = 0
   for (const { tenantId, tenantName } of await read('/connections', organisations)) {

@@ -1,17 +1,12 @@
 import * as v from 'valibot'
+import { chatAnswer } from '~/backend/functions/core/ai/askForWords'
 import { plainAnswer } from '~/backend/functions/core/ai/plainChat'
 import { askProvider, providerFor, type Provider } from '~/backend/functions/core/ai/provider'
+import { readAgreed } from '~/backend/server/connections/sendOutside'
 import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
 import { runLater } from '~/backend/server/jobs/runLater'
-import {
-  type AIChatRequest,
-  chatBody,
-  chatPaths,
-  chatStyleOf,
-  completionOf,
-  type ChatAnswer,
-} from '~/packages/core/ai/chatStyles'
+import { type AIChatRequest, chatBody, chatPaths, chatStyleOf, completionOf } from '~/packages/core/ai/chatStyles'
 
 type Next = {
   id: string
@@ -37,7 +32,7 @@ async function answer({ request, model, max_tokens }: Next, provider: Provider |
   const signal = AbortSignal.timeout(300_000)
   const said = await askProvider(provider, chatPaths[chatStyleOf(model)], { body, signal })
   if (!said.ok) throw new Error(`The AI provider answered ${said.status}`)
-  const { content, usage } = completionOf((await said.json()) as ChatAnswer)
+  const { content, usage } = completionOf(await readAgreed(chatAnswer, said))
   return { content, usage }
 }
 

@@ -1,4 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
+import * as v from 'valibot'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { Ask, OutsideService } from './outsideService'
 import { ConnectionProblem } from './ConnectionProblem'
 
@@ -36,6 +38,13 @@ export async function sendOutside(
     if (Date.now() + pause >= ends) throw new ConnectionProblem('busy', title)
     await setTimeout(pause)
   }
+}
+
+/** What a service answered, in the form that was agreed. Half of it, or a page of its gateway, is refused in words for people. */
+export async function readAgreed<T extends v.GenericSchema>(schema: T, answer: Response): Promise<v.InferOutput<T>> {
+  const { success, output } = v.safeParse(schema, await answer.json().catch(() => undefined))
+  if (success) return output
+  throw new FunctionProblem(502, 'The service did not answer properly')
 }
 
 /** The fields of a JSON answer; none where it is something else. */

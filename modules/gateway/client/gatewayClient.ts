@@ -1,4 +1,5 @@
 import { type ChatAnswer, chatPaths, chatStyleOf, type ChatStyle, usualModels } from '~/packages/core/ai/chatStyles'
+import { readGatewayAnswer } from '~/packages/core/ai/gatewayErrors'
 import { getGatewayToken } from '~/packages/core/ai/gatewayIdentity'
 import { gatewayAddress } from '~/packages/core/ai/gatewaySettings'
 import { backendAddress } from '~/packages/db/backendSettings'
@@ -50,7 +51,7 @@ async function ask(path: string, wish?: Send): Promise<Response> {
   return answer
 }
 
-const read = async <Answer>(path: string, wish?: Send): Promise<Answer> => (await ask(path, wish)).json()
+const read = async <Answer>(path: string, wish?: Send): Promise<Answer> => readGatewayAnswer(await ask(path, wish))
 
 /** Asks what a workspace knows. The key opens its knowledge; without one it is one's own workspace. */
 export async function streamRagChat(
@@ -268,7 +269,7 @@ export const deleteVoiceAgent = (agentId: string): Promise<unknown> =>
 export async function createConversationToken(agentId: string): Promise<{ token: string; signed_url?: string }> {
   const answer = await send('/v1/convai/conversation-token', { json: { agentId } })
   if (!answer.ok) throw await refusalOf(answer, true)
-  return answer.json()
+  return readGatewayAnswer(answer)
 }
 
 type LiveOptions = {

@@ -3,7 +3,14 @@ import { backendClient } from '~/packages/db/backendClient'
 import { refusalWords } from '~/packages/db/refusalWords'
 import { createAIGatewayClient } from './aiGatewayClient'
 import { chatBody, completionOf } from './chatStyles'
-import { ensureGatewayOk, mapProxyError, NoAIProviderError, usedUpCode, usedUpForToday } from './gatewayErrors'
+import {
+  ensureGatewayOk,
+  mapProxyError,
+  NoAIProviderError,
+  readGatewayAnswer,
+  usedUpCode,
+  usedUpForToday,
+} from './gatewayErrors'
 import { readGatewayStream } from './gatewayStream'
 
 const gateway = createAIGatewayClient()
@@ -31,6 +38,14 @@ beforeAll(async () => {
   await backendClient.auth.signInWithPassword({ email: 'aiko@halden.example', password })
 })
 afterAll(() => backendClient.auth.signOut({ scope: 'local' }))
+
+it.each([['<!doctype html><title>Error</title>'], ['{"id":"1","choices":[{"mess'], ['null']])(
+  'says plainly that the service answered %s',
+  async (said) => {
+    const answer = readGatewayAnswer(new Response(said))
+    await expect(answer).rejects.toMatchObject({ status: 502, message: 'The service did not answer properly' })
+  },
+)
 
 it('sends the system prompt apart where the model wants it so', () => {
   const request = {

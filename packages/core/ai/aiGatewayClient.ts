@@ -1,6 +1,6 @@
 import { piecesUnderWay, whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { chatBody, chatPaths, chatStyleOf, completionOf, type AIChatRequest, type AICompletion } from './chatStyles'
-import { AIGatewayError, ensureGatewayOk, NoAIProviderError } from './gatewayErrors'
+import { AIGatewayError, ensureGatewayOk, NoAIProviderError, readGatewayAnswer } from './gatewayErrors'
 import { gatewayIdentity, getGatewayToken } from './gatewayIdentity'
 import { proxyGatewayPoll, proxyGatewayRequest } from './gatewayProxy'
 import { gatewayAddress } from './gatewaySettings'
@@ -79,7 +79,7 @@ async function sendChat(request: AIChatRequest, isStream: boolean): Promise<Resp
 
 async function complete(request: AIChatRequest): Promise<AICompletion> {
   const answer = await sendChat(request, false)
-  return ensureAnswered(completionOf(await answer.json()), request)
+  return ensureAnswered(completionOf(await readGatewayAnswer(answer)), request)
 }
 
 /** Nobody may store or show as an answer what only repeats the question. */
@@ -110,7 +110,7 @@ async function* answeredOnly(pieces: AsyncIterable<string>): AsyncGenerator<stri
 async function getJobStatus(jobId: string): Promise<AIJob> {
   const path = `/v1/jobs/${encodeURIComponent(jobId)}`
   const answer = await checked((await askGateway(path, {})) ?? (await proxyGatewayPoll(path)))
-  return answer.json()
+  return readGatewayAnswer(answer)
 }
 
 const filmWords = {
@@ -122,7 +122,7 @@ const filmWords = {
 async function generateVideo({ signal, ...film }: FilmRequest): Promise<FilmAnswer> {
   const { aspectRatio: aspect_ratio, startingImage: starting_image, ...others } = film
   const answer = await send('/v1/video/generate', { ...others, aspect_ratio, starting_image }, { signal })
-  const started: ImageAnswer & { video_url?: string } = await answer.json()
+  const started: ImageAnswer & { video_url?: string } = await readGatewayAnswer(answer)
   const { id, result_url = started.video_url, actual_credits } = started
   if (result_url || !id) return { result_url, actual_credits }
   return resultOf(await finishedJob(getJobStatus, id, { most: 450, words: filmWords, signal }))
@@ -133,7 +133,7 @@ async function* stream(request: AIChatRequest): AsyncGenerator<string> {
   const answer = await sendChat(request, true)
   if (answer.headers.get('content-type')?.startsWith('application/json')) {
     // On the way here it was put together again.
-    const { content } = ensureAnswered(completionOf(await answer.json()), request)
+    const { content } = ensureAnswered(completionOf(await readGatewayAnswer(answer)), request)
     if (!content) throw new AIGatewayError('The answer is empty', 0, 'client_error')
     yield content
     return
@@ -150,17 +150,17 @@ export function createAIGatewayClient() {
     /** The pieces of the answer, as they are written. */
     stream: (request: AIChatRequest) => piecesUnderWay(stream(request)),
     translate: (request: Translation): Promise<{ translated_text: string; detected_language?: string | null }> =>
-      whileUnderWay(async () => (await send('/v1/translate', request)).json()),
+      whileUnderWay(async () => readGatewayAnswer(await send('/v1/translate', request))),
     generateImage: (request: ImageRequest) =>
       whileUnderWay(async () =>
-        ensureAnswered((await (await send('/v1/image/generate', request)).json()) as ImageAnswer),
+        ensureAnswered(await readGatewayAnswer<ImageAnswer>(await send('/v1/image/generate', request))),
       ),
     /** Writes down what is said in a sound, which comes as a data URL. */
     transcribe: (audio: string, signal?: AbortSignal): Promise<Transcript> =>
       whileUnderWay(async () => {
         const request = { audio, include_timestamps: true }
         const answer = await send('/v1/stt/transcribe', request, { signal })
-        const { text, words }: Partial<Transcript> = await answer.json()
+        const { text, words }: Partial<Transcript> = await readGatewayAnswer(answer)
         if (!Array.isArray(words)) throw new AIGatewayError('The answer has no words', 0, 'client_error')
         return { text, words }
       }),

@@ -1,3 +1,5 @@
+import { translations } from '~/packages/core/translations'
+import { isObject } from '~/packages/db/isObject'
 import { refusalWords } from '~/packages/db/refusalWords'
 import { noProviderNotice } from './plainAnswer'
 
@@ -64,6 +66,16 @@ export async function ensureGatewayOk(answer: Response, fallback: string): Promi
   if (answer.status === 401) throw new AIAuthError(text)
   if (answer.status === 429) throw new AIRateLimitError(text, code)
   throw new AIGatewayError(text, answer.status, type)
+}
+
+/** The JSON of an answer. Half of one, or something else, is told in words for people. */
+export async function readGatewayAnswer<Answer>(answer: Response): Promise<Answer> {
+  const found: unknown = await answer.json().catch((error: unknown) => {
+    if (!(error instanceof SyntaxError)) throw error
+  })
+  if (isObject(found)) return found as Answer
+  const words = translations.t('common:failure.garbled', 'The service did not answer properly')
+  throw new AIGatewayError(words, 502, 'server_error')
 }
 
 /** Throws what the proxy refused. An error without an answer of the proxy is left to the caller. */

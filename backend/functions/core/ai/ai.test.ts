@@ -12,6 +12,8 @@ const server = createServer((request, response) => {
     const ask: (typeof asked)[number] = { path: request.url, authorization: request.headers.authorization, body }
     asked.push(ask)
     if (request.url === '/refuses') return response.writeHead(401).end()
+    const page = { 'content-type': 'text/html' }
+    if (request.url === '/lost') return response.writeHead(200, page).end('<title>Error</title>')
     response.on('close', () => (ask.isCut = !response.writableEnded))
     response.writeHead(200, { 'content-type': 'text/event-stream' }).write('data: one\n\n')
   })
@@ -41,6 +43,12 @@ it('passes a request to the provider with its key and model, and ends it when no
   expect(JSON.parse(asked[0]!.body)).toEqual({ model: 'kiln-2', stream: true, messages, max_tokens: 4096 })
   await reader.cancel()
   await expect.poll(() => asked[0]!.isCut).toBe(true)
+})
+
+it('takes the error page of a gateway for no answer, also where a stream was asked for', async () => {
+  const body = { stream: true, messages: [{ role: 'user', content: 'Hi' }] }
+  const refused = { status: 502, message: 'The service did not answer properly' }
+  await expect(askProvider(provider, '/lost', { body })).rejects.toMatchObject(refused)
 })
 
 it('sends nothing that the day of the workspace has no budget for, and counts long texts, not long files', async () => {

@@ -163,11 +163,17 @@ export async function askProvider(
     // It is the platform that the provider does not know, not the person.
     throw new FunctionProblem(502, 'The AI provider does not accept the key of this platform')
   }
+  const type = answer.headers.get('content-type') ?? 'application/json'
+  if (answer.ok && type.startsWith('text/html')) {
+    // The page of a gateway that has lost its service. Whoever reads a stream would take it for an empty answer.
+    await answer.body?.cancel()
+    end('The provider answered with a web page')
+    throw new FunctionProblem(502, 'The service did not answer properly')
+  }
   if (cost && answer.ok) {
     credits = cost
     await note(cost)
   }
-  const type = answer.headers.get('content-type') ?? 'application/json'
   const passed = new Response(answer.body, { status: answer.status, headers: { 'content-type': type } })
   return cost && answer.ok ? followAnswer(passed, { onPiece: read, onEnd: end }) : passed
 }

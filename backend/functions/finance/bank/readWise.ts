@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { readAgreed } from '~/backend/server/connections/sendOutside'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 
 type Fetch = (url: string) => Promise<Response>
@@ -38,7 +39,7 @@ export class ApprovalWanted extends FunctionProblem {
 
 async function read<T extends v.GenericSchema>(fetch: Fetch, path: string, schema: T): Promise<v.InferOutput<T>> {
   const answer = await fetch(home + path)
-  if (answer.ok) return v.parse(schema, await answer.json())
+  if (answer.ok) return readAgreed(schema, answer)
   await answer.body?.cancel()
   if (answer.headers.has('x-2fa-approval')) throw new ApprovalWanted()
   if (answer.status === 401)

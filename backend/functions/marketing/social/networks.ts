@@ -2,6 +2,7 @@ import { setTimeout } from 'node:timers/promises'
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
 import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
+import { readAgreed } from '~/backend/server/connections/sendOutside'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { wordsAt } from '~/packages/core/social/postWords'
 
@@ -94,7 +95,7 @@ const upload = v.object({ value: v.object({ uploadUrl: v.string(), image: v.stri
 export async function storeAtLinkedIn(connection: Connection, owner: string, picture: Picture): Promise<string> {
   const order = { initializeUploadRequest: { owner } }
   const begun = await sendToLinkedIn(connection, 'images?action=initializeUpload', order)
-  const { uploadUrl, image } = v.parse(upload, await begun.json()).value
+  const { uploadUrl, image } = (await readAgreed(upload, begun)).value
   const stored = await connection.fetch(uploadUrl, { method: 'PUT', body: await picture.read() })
   if (!stored.ok) throw new FunctionProblem(502, 'LinkedIn did not take the image')
   return image

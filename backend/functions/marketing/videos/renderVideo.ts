@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { outsideAddress } from '~/backend/server/connections/sendOutside'
+import { outsideAddress, readAgreed } from '~/backend/server/connections/sendOutside'
 import type { Sql } from '~/backend/server/database/database'
 import { takeToday } from '~/backend/server/limits'
 import { runLater } from '~/backend/server/jobs/runLater'
@@ -77,7 +77,7 @@ export async function startRender(asService: Transaction, id: string): Promise<s
     const input_props = withKeyword(texts, job.keyword ?? '')
     const answer = await ask('renders', { ...job, input_props, audio, settings })
     if (!answer.ok) throw new Error(`The renderer answered with ${answer.status}`)
-    const { render_id } = v.parse(answered, await answer.json())
+    const { render_id } = await readAgreed(answered, answer)
     await asService((sql) => sql.query(end, [id, 'rendering', render_id, null]))
     return render_id
   } catch (error) {

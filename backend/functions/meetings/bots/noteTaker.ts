@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import type { Backend } from '~/backend/server/backend'
-import { outsideAddress } from '~/backend/server/connections/sendOutside'
+import { outsideAddress, readAgreed } from '~/backend/server/connections/sendOutside'
 import type { Sql } from '~/backend/server/database/database'
 import { takeToday } from '~/backend/server/limits'
 
@@ -56,7 +56,7 @@ export async function sendBot(asService: Transaction, backend: Backend, id: stri
       calls: `${backend.address}/functions/v1/service-call/notetaker`,
     })
     if (!answer?.ok) throw new Error(answer ? `The note-taker answered with ${answer.status}` : 'It is not connected')
-    const { id: botId } = v.parse(made, await answer.json())
+    const { id: botId } = await readAgreed(made, answer)
     await asService((sql) =>
       sql.query('update notetaker_scheduled_recordings set bot_id = $2 where id = $1', [id, botId]),
     )
