@@ -1,6 +1,7 @@
 import * as v from 'valibot'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
 import { askRegistrar } from './domains/registrar'
+import { requireOperator } from './rollout/requireOperator'
 
 const label = v.pipe(v.string(), v.regex(/^[a-z0-9-]+(\.[a-z0-9-]+)*$/i), v.maxLength(190))
 const name = { sld: label, tld: label }
@@ -16,18 +17,15 @@ const wish = v.variant('action', [
 ])
 
 /** Looks up and renews domains at the registrar, for the people who run the platform. */
-export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
-  const [right] = await asCaller((sql) =>
-    sql.query<{ may: boolean }>(`select operator_may('workspaces.domains') as may`),
-  )
-  if (!userId || !right?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
-  const asked = await readBody(request, wish)
+export default edgeFunction(async (call) => {
+  const asked = await readBody(call.request, wish)
+  await requireOperator(call, asked.action === 'get_domain_info' ? 'workspaces.view' : 'workspaces.domains')
   const domain = `${asked.sld}.${asked.tld}`.toLowerCase()
   if (asked.action === 'get_domain_info') return { domain, ...(await askRegistrar(domain, { action: 'info' })) }
   const { years, request_id = crypto.randomUUID() } = asked
   const renewed = await askRegistrar(domain, { action: 'renew', years, request_id })
   if (renewed.newExpirationDate) {
-    await asService((sql) =>
+    await call.asService((sql) =>
       sql.query(`update domains set expires_at = $2, status = 'active' where lower(name) = $1`, [
         domain,
         renewed.newExpirationDate,

@@ -172,12 +172,17 @@ create or replace function my_operator_areas() returns text[] language sql stabl
     from platform_users where user_id = auth.uid() and is_active and is_session_whole()), '{}')
 $$;
 
+/* Whether areas, as a role has them, open this: by name, such as "workspaces.view", or with all of "workspaces". */
+create or replace function internal.opens(areas text[], permission text) returns boolean language sql immutable as $$
+  select areas && array['*', permission, split_part(permission, '.', 1)]
+$$;
+
 /* Whether the signed-in person runs the platform and may do this there, such as "workspaces.delete". */
 create or replace function operator_may(permission text) returns boolean
 language plpgsql stable security definer set search_path = public as $$
 begin
   return exists (select from platform_users where user_id = auth.uid() and is_active
-      and (role = 'super_admin' or split_part(permission, '.', 1) = any (operator_areas(role))))
+      and (role = 'super_admin' or internal.opens(operator_areas(role), permission)))
     and is_session_whole();
 end $$;
 

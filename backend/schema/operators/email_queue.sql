@@ -6,7 +6,7 @@ create or replace function email_queue(p_since timestamptz, p_status text defaul
 returns table (id bigint, status text, kind text, subject text, from_email text, recipient_email text, workspace_id uuid, workspace_name text,
   created_at timestamptz, processed_at timestamptz, last_error text) language plpgsql stable security definer set search_path = public as $$
 begin
-  perform require_operator('workspaces.mail');
+  perform require_operator('workspaces.view');
   return query
   with mails as (
     select m.*, state.now as state from outbox.messages m cross join lateral (

@@ -109,6 +109,49 @@ it('lets nobody without full access widen their own role, or give what they donâ
   }
 })
 
+it('lets a role look at workspaces without changing them, and be given by whoever may change them', async () => {
+  const [chief, helper, support, { workspaceId }] = await Promise.all([
+    newOperator('super_admin'),
+    newOperator('finance'),
+    newOperator('marketing'),
+    newTeam('owner'),
+  ])
+  const set = ({ client }: typeof chief, role: string, permissions: string[]) =>
+    client.from('platform_role_config').upsert({ role, permissions }, { onConflict: 'role' })
+  const key = { workspace_id: workspaceId, name: 'Till', key_prefix: 'zvx_till', key_hash: crypto.randomUUID() }
+  try {
+    await set(chief, 'finance', ['operators', 'workspaces']).throwOnError()
+    await set(helper, 'marketing', ['workspaces.view']).throwOnError()
+    expect((await set(support, 'marketing', ['workspaces'])).error).not.toBeNull()
+    const { id } = (await backendItself().from('api_keys').insert(key).select('id').single().throwOnError()).data
+
+    const { client } = support
+    const seen = await Promise.all([
+      client.from('workspaces').select('id').eq('id', workspaceId).throwOnError(),
+      client.from('api_keys').select('id').eq('id', id).throwOnError(),
+      client.rpc('tenant_members', { p_workspace_id: workspaceId }).throwOnError(),
+    ])
+    expect(seen.map(({ data }) => data.length)).toEqual([1, 1, 1])
+    expect((await client.rpc('email_queue', { p_since: new Date().toISOString() })).error).toBeNull()
+
+    const change = { is_active: false }
+    expect((await client.from('api_keys').update(change).eq('id', id).select('id').throwOnError()).data).toEqual([])
+    const renaming = client.from('workspaces').update({ name: 'Other' }).eq('id', workspaceId).select('id')
+    expect((await renaming.throwOnError()).data).toEqual([])
+    const refused = await Promise.all([
+      client.rpc('admin_soft_delete_workspace', { p_workspace_id: workspaceId }),
+      client.from('workspace_access_control').insert({ workspace_id: workspaceId, is_suspended: true }),
+      client.rpc('toggle_workspace_app', { p_workspace_id: workspaceId, p_app_id: 'crm', p_enabled: false }),
+      client.rpc('send_email_again', { p_id: 1 }),
+    ])
+    expect(refused.map(({ error }) => error?.code)).toEqual(['42501', '42501', '42501', '42501'])
+    // Less than before is no widening, also of one's own role.
+    await set(helper, 'finance', ['operators', 'workspaces.view']).throwOnError()
+  } finally {
+    await backendItself().from('platform_role_config').delete().in('role', ['finance', 'marketing']).throwOnError()
+  }
+})
+
 it('knows when somebody was here last', async () => {
   const { client, userId } = await newPerson()
   const { data } = await client.from('profiles').select('last_seen_at').eq('user_id', userId).single().throwOnError()

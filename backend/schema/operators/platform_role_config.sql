@@ -17,7 +17,7 @@ create unique index if not exists platform_role_config_once on platform_role_con
 /* Nobody gives rights that they don't have, and only those with full access widen their own role. */
 create or replace function check_role_config() returns trigger language plpgsql security definer set search_path = public as $$
 declare added text[] := array(
-  select unnest(coalesce(new.permissions, built_in_areas(new.role))) except select unnest(operator_areas(new.role)));
+  select area from unnest(coalesce(new.permissions, built_in_areas(new.role))) area where not internal.opens(operator_areas(new.role), area));
 begin
   if is_backend() then return new; end if;
   new.updated_by := auth.uid();
@@ -28,7 +28,7 @@ begin
   if exists (select from platform_users where user_id = auth.uid() and role = new.role) then
     raise exception 'Only somebody with full access can give your own role more rights' using errcode = '42501';
   end if;
-  if not added <@ my_operator_areas() then
+  if exists (select from unnest(added) area where not internal.opens(my_operator_areas(), area)) then
     raise exception 'You may not give more rights than you have' using errcode = '42501';
   end if;
   return new;

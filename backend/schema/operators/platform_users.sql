@@ -44,7 +44,7 @@ begin
     raise exception 'Only somebody with full access can do this' using errcode = '42501';
   end if;
   if (tg_op = 'INSERT' or tg_op = 'UPDATE' and (new.role <> old.role or new.is_active and old.is_active is not true))
-    and not operator_areas(new.role) <@ my_operator_areas() then
+    and exists (select from unnest(operator_areas(new.role)) area where not internal.opens(my_operator_areas(), area)) then
     raise exception 'You may not give more rights than you have' using errcode = '42501';
   end if;
   return coalesce(new, old);

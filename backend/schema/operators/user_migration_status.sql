@@ -14,7 +14,7 @@ returns table (user_id uuid, role text, status text, created_at timestamptz, has
   email text, avatar_url text, last_active_at timestamptz, inviter text, migration_status text)
 language plpgsql stable security definer set search_path = public as $$
 begin
-  perform require_operator('people.view');
+  if not operator_may('people.view') then perform require_operator('workspaces.view'); end if;
   return query select m.user_id, m.role, m.status, m.created_at, is_live(m) and p.status is distinct from 'deleted',
     m.source, p.display_name, p.email, p.avatar_url,
     m.last_active_at, i.inviter, case when s.id is not null then coalesce(nullif(s.migration_status, ''), 'unknown') end

@@ -2,6 +2,8 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Ban, KeyRound } from 'lucide-react'
 import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { text } from '~/packages/core/text'
 import { changeRow } from '~/shared/records/changeRow'
 import { ListBar } from '~/shared/records/ListBar'
@@ -75,6 +77,7 @@ export function ApiKeysScreen() {
   const control = useRecordList(keyList)
   const { data: stats } = useQuery(keyStatsQuery)
   const status = control.state.filters.status?.[0]
+  const mayRevoke = opensArea(useOperatorAreas(), 'workspaces')
   const revoke = useMutation({
     mutationFn: ({ id }: ListedKey) =>
       changeRow('api_keys', id, { is_active: false, revoked_at: new Date().toISOString() }),
@@ -127,7 +130,7 @@ export function ApiKeysScreen() {
         nameOf={(key) => key.name}
         listRow={(key) => ({ title: key.name, detail: key.workspace?.name, badge: badgeOf(key) })}
         menuOf={(key) =>
-          key.revoked_at
+          key.revoked_at || !mayRevoke
             ? []
             : [
                 {

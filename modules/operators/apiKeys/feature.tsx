@@ -15,7 +15,7 @@ export default feature({
       label: text('nav:apiKeys', 'API Keys'),
       count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.KeyCount),
       minRole: 'operator',
-      operatorArea: 'workspaces',
+      operatorArea: 'workspaces.view',
     },
   ],
 })

@@ -3,6 +3,8 @@ import { Globe, Search } from 'lucide-react'
 import { useState, type ReactNode, type SubmitEvent } from 'react'
 import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -25,15 +27,17 @@ export function DomainsScreen() {
     event.preventDefault()
     if (typed.trim()) void lookupDomain(typed).catch(() => {})
   }
-  const renewButton = (domain: string) => (
-    <Button
-      size="sm"
-      aria-label={t('domains.renewAsk', 'Renew {{domain}}', { domain })}
-      onClick={() => setRenewed(domain)}
-    >
-      {t('domains.renew', 'Renew')}
-    </Button>
-  )
+  const mayRenew = opensArea(useOperatorAreas(), 'workspaces')
+  const renewButton = (domain: string) =>
+    mayRenew && (
+      <Button
+        size="sm"
+        aria-label={t('domains.renewAsk', 'Renew {{domain}}', { domain })}
+        onClick={() => setRenewed(domain)}
+      >
+        {t('domains.renew', 'Renew')}
+      </Button>
+    )
   return (
     <Page title={t('nav:domains', 'Domains')} ground="sheet" scrolls={false}>
       <form onSubmit={lookUp} className="flex max-w-form shrink-0 items-end gap-2 px-4 pb-4 md:px-6">

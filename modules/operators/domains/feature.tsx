@@ -15,7 +15,7 @@ export default feature({
       label: text('nav:domains', 'Domains'),
       count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.DomainCount),
       minRole: 'operator',
-      operatorArea: 'workspaces',
+      operatorArea: 'workspaces.view',
     },
   ],
 })

@@ -3,6 +3,8 @@ import { CircleCheck, Clock, MailWarning, MailX, Send } from 'lucide-react'
 import { useState } from 'react'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { text, type Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
@@ -120,6 +122,7 @@ const canGoAgain = ({ kind, status }: QueuedMail) => kind !== 'campaign' && (sta
 function MailTable({ mails }: { mails: QueuedMail[] }) {
   const { t } = useTranslation('admin')
   const queryClient = useQueryClient()
+  const maySend = opensArea(useOperatorAreas(), 'workspaces')
   const sendAgain = useMutation({
     mutationFn: async ({ id }: QueuedMail) => {
       await backendClient.rpc('send_email_again', { p_id: Number(id) }).throwOnError()
@@ -142,11 +145,12 @@ function MailTable({ mails }: { mails: QueuedMail[] }) {
       rows={mails}
       nameOf={subjectOf}
       menuOf={(mail) => [
-        canGoAgain(mail) && {
-          label: t('mailQueue.sendAgain', 'Send again'),
-          icon: Send,
-          onSelect: () => sendAgain.mutate(mail),
-        },
+        maySend &&
+          canGoAgain(mail) && {
+            label: t('mailQueue.sendAgain', 'Send again'),
+            icon: Send,
+            onSelect: () => sendAgain.mutate(mail),
+          },
       ]}
       columns={[
         {

@@ -15,7 +15,7 @@ export default feature({
       label: text('nav:mailQueue', 'Mail Queue'),
       count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.MailCount),
       minRole: 'operator',
-      operatorArea: 'workspaces',
+      operatorArea: 'workspaces.view',
     },
   ],
 })

@@ -11,6 +11,6 @@ export function WorkspaceName({ id, name }: Props) {
   const { t } = useTranslation('admin')
   const areas = useOperatorAreas()
   if (!name || !id) return t('apiKeys.unknown', 'Unknown')
-  if (!opensArea(areas, 'workspaces')) return name
+  if (!opensArea(areas, 'workspaces.view')) return name
   return <RecordLink name={name} href={workspaceAddress(id)} hasMark={false} />
 }

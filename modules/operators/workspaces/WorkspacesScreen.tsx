@@ -5,6 +5,8 @@ import { useQuery } from '@tanstack/react-query'
 import { Building2, CirclePause, LayoutTemplate, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
@@ -64,6 +66,7 @@ function LiveWorkspaces({ control }: { control: ListControl }) {
   const [dialog, setDialog] = useState<WorkspaceDialog>()
   const menuOf = useWorkspaceMenu(setDialog)
   const counts = usePlatformCounts()
+  const mayChange = opensArea(useOperatorAreas(), 'workspaces')
   return (
     <>
       <ListBar
@@ -87,24 +90,28 @@ function LiveWorkspaces({ control }: { control: ListControl }) {
           badge: is_suspended && <SuspendedBadge />,
         })}
         menuOf={menuOf}
-        actionsFor={(rows, clear) => [
-          {
-            label: t('presets.apply', 'Apply preset'),
-            icon: LayoutTemplate,
-            onSelect: () => {
-              setDialog({ kind: 'preset', workspaces: rows })
-              clear()
-            },
-          },
-          {
-            label: t('workspaces.suspend', 'Suspend'),
-            icon: CirclePause,
-            onSelect: () => {
-              setDialog({ kind: 'suspend', workspaces: rows })
-              clear()
-            },
-          },
-        ]}
+        actionsFor={
+          mayChange
+            ? (rows, clear) => [
+                {
+                  label: t('presets.apply', 'Apply preset'),
+                  icon: LayoutTemplate,
+                  onSelect: () => {
+                    setDialog({ kind: 'preset', workspaces: rows })
+                    clear()
+                  },
+                },
+                {
+                  label: t('workspaces.suspend', 'Suspend'),
+                  icon: CirclePause,
+                  onSelect: () => {
+                    setDialog({ kind: 'suspend', workspaces: rows })
+                    clear()
+                  },
+                },
+              ]
+            : undefined
+        }
         empty={
           <EmptyState
             icon={Building2}

@@ -21,7 +21,7 @@ export default feature({
       label: text('nav:workspaces', 'Workspaces'),
       count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.WorkspaceCount),
       minRole: 'operator',
-      operatorArea: 'workspaces',
+      operatorArea: 'workspaces.view',
     },
   ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),

@@ -1,7 +1,9 @@
 import { CirclePause, CirclePlay, Eye, Pencil, Trash2 } from 'lucide-react'
 import { openSupportView } from '~/modules/operators/services/openSupportView'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
 import { roleLabels, workspaceRoles } from '~/packages/core/rights/roles'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { DeleteWorkspaceDialog, SuspendDialog } from './EndingDialogs'
 import { PresetDialog } from './PresetDialog'
@@ -18,17 +20,20 @@ export type WorkspaceDialog =
   | { kind: 'rename' | 'delete'; workspace: Workspace }
   | { kind: 'suspend' | 'preset'; workspaces: { id: string; name: string }[] }
 
-/** What can be done to a workspace, in the list and on its record. */
+/** What somebody may do to a workspace, in the list and on its record. */
 export function useWorkspaceMenu(open: (dialog: WorkspaceDialog) => void): (workspace: Workspace) => MenuEntry[] {
   const { t } = useTranslation('admin')
   const { reactivate } = useWorkspaceActions()
+  const areas = useOperatorAreas()
+  const looksInside = opensArea(areas, 'support_views')
+  const mayChange = opensArea(areas, 'workspaces')
   return (workspace) => [
-    {
+    looksInside && {
       label: t('supportView.openIt', 'Open {{name}}', { name: workspace.name }),
       icon: Eye,
       onSelect: () => void openSupportView(workspace),
     },
-    {
+    looksInside && {
       label: t('supportView.viewAs', 'View as'),
       icon: Eye,
       entries: workspaceRoles.map((role) => ({
@@ -37,24 +42,25 @@ export function useWorkspaceMenu(open: (dialog: WorkspaceDialog) => void): (work
       })),
     },
     'line',
-    {
+    mayChange && {
       label: t('workspaces.renameIt', 'Rename…'),
       icon: Pencil,
       onSelect: () => open({ kind: 'rename', workspace }),
     },
-    workspace.is_suspended
-      ? {
-          label: t('workspaces.reactivate', 'Reactivate'),
-          icon: CirclePlay,
-          onSelect: () => reactivate.mutate(workspace),
-        }
-      : {
-          label: t('workspaces.suspendIt', 'Suspend…'),
-          icon: CirclePause,
-          onSelect: () => open({ kind: 'suspend', workspaces: [workspace] }),
-        },
+    mayChange &&
+      (workspace.is_suspended
+        ? {
+            label: t('workspaces.reactivate', 'Reactivate'),
+            icon: CirclePlay,
+            onSelect: () => reactivate.mutate(workspace),
+          }
+        : {
+            label: t('workspaces.suspendIt', 'Suspend…'),
+            icon: CirclePause,
+            onSelect: () => open({ kind: 'suspend', workspaces: [workspace] }),
+          }),
     'line',
-    {
+    mayChange && {
       label: t('workspaces.deleteIt', 'Delete…'),
       icon: Trash2,
       danger: true,

@@ -123,7 +123,11 @@ function RoleForm({ role }: { role: ListedRole }) {
                   label={t(label.key, label.english)}
                   help={t(help.key, help.english)}
                   value={opensArea(permissions, area)}
-                  disabled={hasAll}
+                  // What a wider right includes goes with that one.
+                  disabled={opensArea(
+                    permissions.filter((one) => one !== area),
+                    area,
+                  )}
                   onChange={(isOn) => set(area, isOn)}
                 />
               ))}

@@ -8,6 +8,11 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
     title: text('admin:rights.companies', 'Companies and people'),
     rights: [
       {
+        area: 'workspaces.view',
+        label: text('admin:rights.lookAtWorkspaces', 'Look at workspaces'),
+        help: text('admin:rights.lookAtWorkspacesText', 'See members and settings, and change nothing'),
+      },
+      {
         area: 'workspaces',
         label: text('admin:rights.workspaces', 'Workspaces'),
         help: text('admin:rights.workspacesText', 'Rename, suspend and delete them'),

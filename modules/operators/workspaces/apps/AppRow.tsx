@@ -55,7 +55,7 @@ export function AppRow({ app, state, isSearched }: Props) {
           hideLabel
           label={name}
           value={isOn}
-          disabled={state.isBusy}
+          disabled={state.isBusy || !state.mayChange}
           onChange={(next) => state.onToggle(id, next)}
         />
       </div>

@@ -9,7 +9,7 @@ type Props = { section: AppSection; state: SwitchedApps; isSearched: boolean; on
 /** The apps of one section, each with its menu items below it, then the pages that belong to no app. */
 export function AppSectionRows({ section, state, isSearched, onDisable }: Props) {
   const { t } = useTranslation('admin')
-  const canEnd = section.apps.some(({ id }) => state.enabled.has(id) && !state.core.has(id))
+  const canEnd = state.mayChange && section.apps.some(({ id }) => state.enabled.has(id) && !state.core.has(id))
   return (
     <section aria-label={section.title} className="mb-6">
       <div className="flex h-9 items-center gap-2 border-b">

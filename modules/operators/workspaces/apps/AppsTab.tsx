@@ -4,6 +4,8 @@ import { useState } from 'react'
 import { presetsQuery, presetWords } from '~/modules/operators/services/beginnings/presetsData'
 import { workspaceRecordQuery } from '~/modules/operators/workspaces/workspacesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -46,6 +48,7 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
   const { data: workspace } = useQuery(workspaceRecordQuery(workspaceId))
   const applied = presets.find((preset) => preset.preset_key === workspace?.applied_preset_key)
   const tree = useAppCatalogue()
+  const mayChange = opensArea(useOperatorAreas(), 'workspaces')
   const { change, applyPreset, savePreset, saveItems } = useAppChanges(workspaceId)
   const catalogue = tree.flatMap((section) => section.apps)
   const ids = catalogue.map(({ id }) => id)
@@ -109,33 +112,37 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
           {t('apps.hiddenOnly', 'Only hidden')}
         </Button>
         <span className="flex-1" />
-        <DropdownMenu
-          trigger={
-            <Button size="sm" icon={LayoutTemplate}>
-              {applied ? presetWords(applied, t).name : t('apps.presets', 'Presets')}
-            </Button>
-          }
-          entries={presets.map((preset) => {
-            const { name, description } = presetWords(preset, t)
-            return { label: name, text: description, onSelect: () => void choosePreset(preset) }
-          })}
-        />
-        <SeveralMenu
-          all={off}
-          ending={ending(ids)}
-          kept={on.filter((id) => core.has(id))}
-          unseen={unseen}
-          ask={ask}
-          onAsk={setQuestion}
-          onSwitch={switchApps}
-        />
+        {mayChange && (
+          <>
+            <DropdownMenu
+              trigger={
+                <Button size="sm" icon={LayoutTemplate}>
+                  {applied ? presetWords(applied, t).name : t('apps.presets', 'Presets')}
+                </Button>
+              }
+              entries={presets.map((preset) => {
+                const { name, description } = presetWords(preset, t)
+                return { label: name, text: description, onSelect: () => void choosePreset(preset) }
+              })}
+            />
+            <SeveralMenu
+              all={off}
+              ending={ending(ids)}
+              kept={on.filter((id) => core.has(id))}
+              unseen={unseen}
+              ask={ask}
+              onAsk={setQuestion}
+              onSwitch={switchApps}
+            />
+          </>
+        )}
       </div>
       {filterAppTree(tree, search, isHiddenOnly, state).map((section) => (
         <AppSectionRows
           key={section.id}
           section={section}
           isSearched={search.trim() !== '' || isHiddenOnly}
-          state={{ ...state, core, offSince, isBusy: change.isPending, onToggle: toggle, onShow: show }}
+          state={{ ...state, core, offSince, isBusy: change.isPending, mayChange, onToggle: toggle, onShow: show }}
           onDisable={() => {
             const some = ending(section.apps.map(({ id }) => id))
             askIf(
@@ -145,8 +152,10 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
           }}
         />
       ))}
-      <AppDiscovery workspaceId={workspaceId} isBusy={change.isPending} />
-      <PrintFeatures workspaceId={workspaceId} />
+      <fieldset disabled={!mayChange} className="min-w-0">
+        <AppDiscovery workspaceId={workspaceId} isBusy={change.isPending} />
+        <PrintFeatures workspaceId={workspaceId} />
+      </fieldset>
       <SaveBar
         isChanged={changes.length > 0}
         loading={saveItems.isPending}

@@ -10,6 +10,8 @@ export type SwitchedApps = {
   /** Since when an app is off. */
   offSince: (appId: string) => string | undefined
   isBusy: boolean
+  /** Others only look. */
+  mayChange: boolean
   isHidden: (navItemId: string) => boolean
   onToggle: (appId: string, isOn: boolean) => void
   onShow: (navItemId: string, isShown: boolean) => void
@@ -35,6 +37,7 @@ export function MenuItems({ items, state }: { items: MenuItem[]; state: Switched
                   ? t('apps.showItem', 'Show {{name}}', { name: label })
                   : t('apps.hideItem', 'Hide {{name}}', { name: label })
               }
+              disabled={!state.mayChange}
               onClick={() => state.onShow(id, isHidden)}
             />
           </li>

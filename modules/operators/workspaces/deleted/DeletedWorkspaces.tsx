@@ -105,7 +105,7 @@ function DeletedTable({ control }: { control: ListControl }) {
   const { t } = useTranslation('admin')
   const query = useQuery(deletedPageQuery(control.state))
   const [purged, setPurged] = useState<string[]>([])
-  const mayPurge = opensArea(useOperatorAreas(), 'purge')
+  const areas = useOperatorAreas()
   const { restore, purge } = useDeletedActions((id) => setPurged((before) => [...before, id]))
   // A row that is gone for good never comes back from an older answer.
   const page = query.data && { ...query.data, data: query.data.data.filter(({ id }) => !purged.includes(id)) }
@@ -132,21 +132,17 @@ function DeletedTable({ control }: { control: ListControl }) {
         detail: deleted_at && <Moment value={deleted_at} />,
       })}
       menuOf={(workspace) => [
-        {
+        opensArea(areas, 'workspaces') && {
           label: t('deletedWorkspaces.restore', 'Restore'),
           icon: RotateCcw,
           onSelect: () => restore.mutate(workspace),
         },
-        ...(mayPurge
-          ? [
-              {
-                label: t('deletedWorkspaces.purgeIt', 'Delete for good…'),
-                icon: Trash2,
-                danger: true,
-                onSelect: () => void askToPurge(workspace),
-              },
-            ]
-          : []),
+        opensArea(areas, 'purge') && {
+          label: t('deletedWorkspaces.purgeIt', 'Delete for good…'),
+          icon: Trash2,
+          danger: true,
+          onSelect: () => void askToPurge(workspace),
+        },
       ]}
       empty={<EmptyState icon={Trash2} title={t('deletedWorkspaces.empty', 'No deleted workspaces')} />}
       noMatch={t('deletedWorkspaces.empty', 'No deleted workspaces')}

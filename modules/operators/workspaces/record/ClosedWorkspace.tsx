@@ -3,6 +3,8 @@ import { useDeletedActions } from '~/modules/operators/workspaces/deleted/useDel
 import { useWorkspaceActions } from '~/modules/operators/workspaces/useWorkspaceActions'
 import type { WorkspaceRecord } from '~/modules/operators/workspaces/workspacesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
 
@@ -12,6 +14,7 @@ type Props = { workspace: WorkspaceRecord }
 export function SuspendedStrip({ workspace }: Props) {
   const { t } = useTranslation('admin')
   const { reactivate } = useWorkspaceActions()
+  const mayChange = opensArea(useOperatorAreas(), 'workspaces')
   const { suspension_reason: reason, suspended_at: since } = workspace
   return (
     <div className="mb-4 flex min-h-11 flex-wrap items-center gap-x-2.5 gap-y-1 rounded-md bg-amber-soft py-1.5 ps-3 pe-1.5 text-sm text-amber-text">
@@ -25,9 +28,11 @@ export function SuspendedStrip({ workspace }: Props) {
           </>
         )}
       </span>
-      <Button size="sm" loading={reactivate.isPending} onClick={() => reactivate.mutate(workspace)}>
-        {t('workspaces.reactivate', 'Reactivate')}
-      </Button>
+      {mayChange && (
+        <Button size="sm" loading={reactivate.isPending} onClick={() => reactivate.mutate(workspace)}>
+          {t('workspaces.reactivate', 'Reactivate')}
+        </Button>
+      )}
     </div>
   )
 }

@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
 import { workspaceRecordQuery } from '~/modules/operators/workspaces/workspacesData'
 import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { Avatar } from '~/shared/ui/Avatar'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tag } from '~/shared/ui/Tag'
@@ -14,6 +16,7 @@ import { ViewAsButton } from './ViewAsButton'
 export function MembersTab({ recordId }: { recordId: string }) {
   const { t } = useTranslation('admin')
   const { data: workspace } = useQuery(workspaceRecordQuery(recordId))
+  const mayChange = opensArea(useOperatorAreas(), 'workspaces')
   return (
     <QueryView query={useQuery(membersQuery(recordId))} errorTitle={t('members.failed', 'Members could not be loaded')}>
       {(members) =>
@@ -50,7 +53,7 @@ export function MembersTab({ recordId }: { recordId: string }) {
                   <span className="flex min-w-24 justify-end gap-2">
                     {member.has_access && workspace && !workspace.deleted_at ? (
                       <>
-                        {!hasOwner(members) && <MakeOwnerButton workspaceId={recordId} member={member} />}
+                        {mayChange && !hasOwner(members) && <MakeOwnerButton workspaceId={recordId} member={member} />}
                         <ViewAsButton workspace={workspace} member={member} />
                       </>
                     ) : (

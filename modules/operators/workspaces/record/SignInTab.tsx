@@ -2,6 +2,8 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useWorkspaceRefresh } from '~/modules/operators/workspaces/useWorkspaceActions'
 import { workspaceRecordQuery, type WorkspaceRecord } from '~/modules/operators/workspaces/workspacesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { signInOptions } from '~/packages/core/workspace/signInPage'
 import { changeRow } from '~/shared/records/changeRow'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -48,6 +50,7 @@ export function SignInTab({ recordId }: { recordId: string }) {
 function SignInForm({ workspace }: { workspace: WorkspaceRecord }) {
   const { t } = useTranslation('admin')
   const refresh = useWorkspaceRefresh()
+  const mayChange = opensArea(useOperatorAreas(), 'workspaces')
   const { now, changed, isChanged, field, reset } = useChangedFields(pageOf(workspace))
   const store = useMutation({
     mutationFn: () => {
@@ -64,7 +67,7 @@ function SignInForm({ workspace }: { workspace: WorkspaceRecord }) {
     },
   })
   return (
-    <div className="mx-auto max-w-read px-4 py-6 md:px-6">
+    <fieldset disabled={!mayChange} className="mx-auto min-w-0 max-w-read px-4 py-6 md:px-6">
       <p className="mb-5 text-sm text-muted-foreground">
         {t('signIn.text', 'People see this when they sign in at the address of the workspace.')}
       </p>
@@ -96,6 +99,6 @@ function SignInForm({ workspace }: { workspace: WorkspaceRecord }) {
       </div>
       <SaveBar isChanged={isChanged} loading={store.isPending} onDiscard={reset} onSave={() => store.mutate()} />
       <SingleSignOn workspaceId={workspace.id} />
-    </div>
+    </fieldset>
   )
 }

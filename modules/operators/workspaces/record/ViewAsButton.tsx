@@ -1,6 +1,8 @@
 import { ExternalLink } from 'lucide-react'
 import { openSupportView, type ViewedWorkspace } from '~/modules/operators/services/openSupportView'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { Button } from '~/shared/ui/Button'
 import { nameOfMember, type Member } from './membersData'
 
@@ -8,6 +10,7 @@ import { nameOfMember, type Member } from './membersData'
 export function ViewAsButton({ workspace, member }: { workspace: ViewedWorkspace; member: Member }) {
   const { t } = useTranslation('admin')
   const name = nameOfMember(member)
+  if (!opensArea(useOperatorAreas(), 'support_views')) return null
   return (
     <span className="opacity-0 group-hover/member:opacity-100 focus-within:opacity-100 pointer-coarse:opacity-100">
       <Button

@@ -3,6 +3,8 @@ import { ExternalLink } from 'lucide-react'
 import { useState } from 'react'
 import { useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
@@ -32,6 +34,8 @@ export function WorkspaceScreen() {
   const queryClient = useQueryClient()
   const [dialog, setDialog] = useState<WorkspaceDialog>()
   const menuOf = useWorkspaceMenu(setDialog)
+  const areas = useOperatorAreas()
+  const mayChange = opensArea(areas, 'workspaces')
   return (
     <RecordView
       query={useQuery(workspaceRecordQuery(id))}
@@ -61,24 +65,26 @@ export function WorkspaceScreen() {
             }
             actions={
               workspace.deleted_at ? (
-                <RestoreButton workspace={workspace} />
+                mayChange && <RestoreButton workspace={workspace} />
               ) : (
                 <>
-                  {!workspace.is_suspended && (
+                  {mayChange && !workspace.is_suspended && (
                     <span className="max-md:hidden">
                       <Button onClick={() => setDialog({ kind: 'suspend', workspaces: [workspace] })}>
                         {t('workspaces.suspend', 'Suspend')}
                       </Button>
                     </span>
                   )}
-                  <Button
-                    variant="primary"
-                    icon={ExternalLink}
-                    loading={false}
-                    onClick={() => openSupportView(workspace)}
-                  >
-                    {t('supportView.open', 'Open workspace')}
-                  </Button>
+                  {opensArea(areas, 'support_views') && (
+                    <Button
+                      variant="primary"
+                      icon={ExternalLink}
+                      loading={false}
+                      onClick={() => openSupportView(workspace)}
+                    >
+                      {t('supportView.open', 'Open workspace')}
+                    </Button>
+                  )}
                 </>
               )
             }
@@ -88,12 +94,12 @@ export function WorkspaceScreen() {
             firstTab={t('workspaces.overview', 'Overview')}
           >
             {!workspace.deleted_at && (
-              <>
+              <fieldset disabled={!mayChange} className="min-w-0">
                 <OverviewForm key={workspace.id} workspace={workspace} />
                 <WorkspaceChoices workspace={workspace} />
                 <AiFeatures workspaceId={workspace.id} />
                 <Telephony workspaceId={workspace.id} />
-              </>
+              </fieldset>
             )}
             <ConsoleHistory workspaceId={workspace.id} />
           </RecordPage>
