@@ -91,6 +91,8 @@ export type DocumentRecords = {
   keyPoints?: Json[]
   /** The figures of a report. */
   metrics?: { value: string; label: string }[]
+  /** Nothing is left to agree on, as in an order that was paid in the shop. It has no lines to sign on then, whatever its template says. */
+  isSettled?: boolean
   today: string
   /** Of its reader, see `languageFor`. Without one it says what its template says. */
   language?: string

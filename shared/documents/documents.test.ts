@@ -6,7 +6,7 @@ import { resolveBrandingSource } from './brandingSource'
 import { paperOfPage } from './documentPage'
 import { documentTypeKeys } from './documentTypes'
 import { documentValues, type DocumentRecords } from './documentValues'
-import { drawPrintablePage } from './drawDocument'
+import { drawDocument, drawPrintablePage } from './drawDocument'
 import { renderBrandedTemplate, renderItemsTable } from './renderBrandedTemplate'
 import { filterTemplateSetsByStyle, findTemplateSet, templateOf, templateSets, templatesOf } from './templateSets'
 
@@ -213,6 +213,15 @@ it('says on an order form where the goods go, as whoever ordered wrote it', () =
   const html = drawPrintablePage({ ...records, type: 'order_form', document })
   const [address] = new DOMParser().parseFromString(html, 'text/html').querySelectorAll('.prose')
   expect(address?.innerHTML).toMatch(/^12 Mill Lane(<br>|\n)Leeds$/)
+})
+
+it.each([false, true])('has no lines to sign on where an order is settled: %s', (isSettled) => {
+  const page = document.createElement('div')
+  page.innerHTML = drawDocument({ ...records, type: 'order_form', isSettled })
+  document.body.append(page)
+  const lines = page.querySelector('.signatures')
+  expect(lines && getComputedStyle(lines).display === 'none').toBe(isSettled)
+  page.remove()
 })
 
 it('answers older templates too', () => {

@@ -32,7 +32,8 @@ export function drawDocument(records: DocumentRecords, template?: string): strin
   const html = template
     ? applyTemplateBrandContext(template, brandContextOf(records))
     : templateOf(set, records.type).html
-  return typefacesOf(html) + renderBrandedTemplate(html, documentValues(records))
+  const rules = records.isSettled ? '<style>.signatures{display:none!important}</style>' : ''
+  return typefacesOf(html) + rules + renderBrandedTemplate(html, documentValues(records))
 }
 
 /** Templates without a style sheet name their typefaces where they are used. */

@@ -80,7 +80,9 @@ export function useOrderPaper() {
     const senderFields = buildSenderMergeFields(await queryClient.fetchQuery({ ...sender, staleTime: 60_000 }))
     // Papers are signed with a picture, mails with words.
     const signer = { ...senderRecord(senderFields), signature: undefined }
-    return drawPrintablePage(...(await withTemplate({ ...records, type, document, sender: signer, senderFields })))
+    const isSettled = 'storefront_id' in order && order.storefront_id !== null
+    const paperOfOrder = { ...records, type, document, sender: signer, senderFields, isSettled }
+    return drawPrintablePage(...(await withTemplate(paperOfOrder)))
   }
 }
 
