@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ButtonSize } from './Button'
 import { DropdownMenu } from './DropdownMenu'
 import { IconButton } from './IconButton'
-import type { MenuEntry } from './menuEntries'
+import { shownEntries, type MenuEntry } from './menuEntries'
 
 type Props = {
   entries: MenuEntry[]
@@ -15,9 +15,10 @@ type Props = {
   loading?: boolean
 }
 
-/** What else can be done, behind three dots. */
+/** What else can be done, behind three dots; nothing where that is nothing. */
 export function MoreMenu({ entries, name, label, ...button }: Props) {
   const { t } = useTranslation('common')
   const words = label ?? (name === undefined ? t('more', 'More') : t('moreFor', 'More for {{name}}', { name }))
+  if (shownEntries(entries).length === 0) return null
   return <DropdownMenu trigger={<IconButton icon={Ellipsis} label={words} {...button} />} entries={entries} />
 }

@@ -28,16 +28,15 @@ export function DomainsScreen() {
     if (typed.trim()) void lookupDomain(typed).catch(() => {})
   }
   const mayRenew = opensArea(useOperatorAreas(), 'workspaces')
-  const renewButton = (domain: string) =>
-    mayRenew && (
-      <Button
-        size="sm"
-        aria-label={t('domains.renewAsk', 'Renew {{domain}}', { domain })}
-        onClick={() => setRenewed(domain)}
-      >
-        {t('domains.renew', 'Renew')}
-      </Button>
-    )
+  const renewButton = (domain: string) => (
+    <Button
+      size="sm"
+      aria-label={t('domains.renewAsk', 'Renew {{domain}}', { domain })}
+      onClick={() => setRenewed(domain)}
+    >
+      {t('domains.renew', 'Renew')}
+    </Button>
+  )
   return (
     <Page title={t('nav:domains', 'Domains')} ground="sheet" scrolls={false}>
       <form onSubmit={lookUp} className="flex max-w-form shrink-0 items-end gap-2 px-4 pb-4 md:px-6">
@@ -63,7 +62,7 @@ export function DomainsScreen() {
           {domainInfo.status && <DomainStatusBadge status={domainInfo.status} />}
           {domainInfo.sslStatus && <SslStatusBadge status={domainInfo.sslStatus} />}
           {domainInfo.expirationDate && <Moment value={domainInfo.expirationDate} />}
-          {renewButton(domainInfo.domain)}
+          {mayRenew && renewButton(domainInfo.domain)}
         </section>
       )}
       <QueryView query={useQuery(domainsQuery)} errorTitle={t('domains.failed', 'Domains could not be loaded')}>
@@ -71,7 +70,7 @@ export function DomainsScreen() {
           domains.length === 0 ? (
             <EmptyState icon={Globe} title={t('domains.empty', 'No domains yet')} />
           ) : (
-            <DomainTable domains={domains} renewButton={renewButton} />
+            <DomainTable domains={domains} renewButton={mayRenew ? renewButton : undefined} />
           )
         }
       </QueryView>
@@ -80,7 +79,7 @@ export function DomainsScreen() {
   )
 }
 
-type TableProps = { domains: ListedDomain[]; renewButton: (domain: string) => ReactNode }
+type TableProps = { domains: ListedDomain[]; renewButton: ((domain: string) => ReactNode) | undefined }
 
 /** Whose each domain is, and which one ends next. */
 function DomainTable({ domains, renewButton }: TableProps) {
@@ -132,15 +131,19 @@ function DomainTable({ domains, renewButton }: TableProps) {
           sortBy: ({ expires_at }) => expires_at,
           cell: ends,
         },
-        {
-          id: 'renew',
-          label: '',
-          width: 100,
-          grow: 0,
-          stays: true,
-          isEnd: true,
-          cell: ({ name }) => renewButton(name),
-        },
+        ...(renewButton
+          ? [
+              {
+                id: 'renew',
+                label: '',
+                width: 100,
+                grow: 0,
+                stays: true,
+                isEnd: true,
+                cell: ({ name }) => renewButton(name),
+              },
+            ]
+          : []),
       ]}
       listRow={(domain) => ({
         href: domain.workspace_id ? workspaceAddress(domain.workspace_id) : undefined,
@@ -152,7 +155,7 @@ function DomainTable({ domains, renewButton }: TableProps) {
           </>
         ),
         badge: <DomainStatusBadge status={domain.status} />,
-        menu: renewButton(domain.name),
+        menu: renewButton?.(domain.name),
       })}
     />
   )
