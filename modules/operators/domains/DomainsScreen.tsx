@@ -140,7 +140,7 @@ function DomainTable({ domains, renewButton }: TableProps) {
                 grow: 0,
                 stays: true,
                 isEnd: true,
-                cell: ({ name }) => renewButton(name),
+                cell: ({ name }: ListedDomain) => renewButton(name),
               },
             ]
           : []),

@@ -41,6 +41,7 @@ export type FilmAnswer = { result_url?: string; actual_credits?: number }
 /** What was said, with the times of its words in seconds. Sounds and pauses come with a `type` of their own. */
 export type Transcript = { text?: string; words: { type?: string; text: string; start?: number; end?: number }[] }
 
+type Translated = { translated_text: string; detected_language?: string | null }
 export type Translation = { text: string; target_language: string; source_language?: string }
 
 /** Straight to the gateway where there is one; undefined when it cannot be reached. */
@@ -149,8 +150,8 @@ export function createAIGatewayClient() {
     complete: (request: AIChatRequest) => whileUnderWay(() => complete(request)),
     /** The pieces of the answer, as they are written. */
     stream: (request: AIChatRequest) => piecesUnderWay(stream(request)),
-    translate: (request: Translation): Promise<{ translated_text: string; detected_language?: string | null }> =>
-      whileUnderWay(async () => readGatewayAnswer(await send('/v1/translate', request))),
+    translate: (request: Translation) =>
+      whileUnderWay(async () => readGatewayAnswer<Translated>(await send('/v1/translate', request))),
     generateImage: (request: ImageRequest) =>
       whileUnderWay(async () =>
         ensureAnswered(await readGatewayAnswer<ImageAnswer>(await send('/v1/image/generate', request))),
