@@ -1,11 +1,15 @@
+import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { FilterBar } from '~/shared/ui/FilterBar'
+import { IconButton } from '~/shared/ui/IconButton'
 import type { Option } from '~/shared/ui/options'
 import { SearchField } from '~/shared/ui/SearchField'
 import { DisplayMenu } from './DisplayMenu'
 import { AddFilter, Filters } from './Filters'
+import { sortOrder } from './recordList'
 import type { RecordColumn } from './RecordTable'
 import type { ListControl } from './useRecordList'
 import { useSettledText } from './useSettledText'
@@ -15,7 +19,7 @@ type Props = {
   /** "Search contacts" */
   searchLabel: string
   /** With these the person chooses which ones to see. */
-  columns?: Pick<RecordColumn<never>, 'id' | 'label'>[]
+  columns?: Pick<RecordColumn<never>, 'id' | 'label' | 'sort'>[]
   /** What can be chosen for filters whose choices are read from the backend. */
   options?: Record<string, Option[]>
   /** Filters that stand elsewhere on the page, as tabs do. */
@@ -39,7 +43,17 @@ export function ListBar({
   const filters = control.list.filters.filter(({ id }) => !without.includes(id))
   const isResting = searchesAll && control.state.search !== ''
   return (
-    <FilterBar end={end ?? (columns && <Display control={control} columns={columns} />)}>
+    <FilterBar
+      end={
+        end ??
+        (columns && (
+          <>
+            <Order control={control} columns={columns} />
+            <Display control={control} columns={columns} />
+          </>
+        ))
+      }
+    >
       <Search control={control} label={searchLabel} />
       <Filters control={control} filters={filters} options={options} isResting={isResting} />
       {!isResting && <AddFilter control={control} filters={filters} options={options} />}
@@ -56,7 +70,32 @@ function Search({ control, label }: { control: ListControl; label: string }) {
   )
 }
 
-function Display({ control, columns }: { control: ListControl; columns: NonNullable<Props['columns']> }) {
+type ColumnsProps = { control: ListControl; columns: NonNullable<Props['columns']> }
+
+/** Phones have no heads of columns. As there, what is chosen again turns the order. */
+function Order({ control, columns }: ColumnsProps) {
+  const { t } = useTranslation('common')
+  const { column, ascending } = sortOrder(control.state.sort)
+  const orders = columns.flatMap(({ label, sort }) => (sort ? [{ label: t(label.key, label.english), sort }] : []))
+  const order = orders.find(({ sort }) => sort === column)?.label ?? ''
+  if (orders.length === 0) return null
+  return (
+    <span className="md:hidden">
+      <DropdownMenu
+        align="end"
+        trigger={<IconButton icon={ArrowUpDown} size="sm" label={t('sortedBy', 'Sorted by: {{order}}', { order })} />}
+        entries={orders.map(({ label, sort }) => ({
+          label,
+          icon: sort !== column ? ArrowUpDown : ascending ? ArrowUp : ArrowDown,
+          checked: sort === column,
+          onSelect: () => control.sortBy(sort),
+        }))}
+      />
+    </span>
+  )
+}
+
+function Display({ control, columns }: ColumnsProps) {
   const { t } = useTranslation()
   const { hiddenColumns: hidden, hideColumns } = control
   return (

@@ -1,7 +1,8 @@
 import { useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ListRow, type ListRowContent } from './ListRow'
-import type { MenuEntry } from './menuEntries'
+import { shownEntries, type MenuEntry } from './menuEntries'
+import { MoreMenu } from './MoreMenu'
 import type { SortValue } from './sortRows'
 import { TableFoot } from './TableFoot'
 import { TableHead } from './TableHead'
@@ -43,7 +44,7 @@ export type DataTableProps<Row> = {
   menuOf?: (row: Row) => MenuEntry[]
   /** The row that is shown beside the table, which then hears the arrows, too. */
   openId?: string
-  /** The same record on a phone. */
+  /** The same record on a phone, which has the menu of the row unless it says another one. */
   listRow: (row: Row) => ListRowContent & { href?: string; onOpen?: () => void }
   /** Rows of 32 pixels, for ledgers and the like. */
   isCompact?: boolean
@@ -84,6 +85,10 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
           {drawn.map((row) => (
             <li key={row.id}>
               <ListRow
+                menu={
+                  menuOf &&
+                  shownEntries(menuOf(row)).length > 0 && <MoreMenu name={nameOf(row)} entries={menuOf(row)} />
+                }
                 {...listRow(row)}
                 choice={
                   selection && {

@@ -82,7 +82,9 @@ export function ListRow({
   const whole = menu ? (
     <>
       {drawn}
-      <span className="pe-4">{menu}</span>
+      <span className="ms-[calc(.25rem-var(--part-margin,1rem))] pe-[max(0px,calc(var(--part-margin,1rem)-.5rem))]">
+        {menu}
+      </span>
     </>
   ) : (
     drawn

@@ -8,7 +8,6 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { DataTable } from '~/shared/ui/DataTable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { Moment } from '~/shared/ui/Moment'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { showToast } from '~/shared/ui/showToast'
 import { portalTypeLabel, usePortalRoutes, type PortalListEntry, type PortalState } from './portals'
 import { usePortalChanges } from './portalsData'
@@ -94,7 +93,6 @@ export function PortalTable({ portals, canEdit }: Props) {
         title: portal.name,
         detail: `${typeOf(portal).label} · ${audienceOf(portal)}`,
         badge: badge(portal),
-        menu: <MoreMenu name={portal.name} entries={menuOf(portal)} />,
       })}
     />
   )

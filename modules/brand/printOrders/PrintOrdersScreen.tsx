@@ -5,6 +5,7 @@ import { PrintState } from '~/modules/brand/services/PrintState'
 import { buyerOf, goodsOf, sumOf, usePrintFile } from '~/modules/brand/services/printOrders'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Moment } from '~/shared/ui/Moment'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -46,7 +47,12 @@ export function PrintOrdersScreen() {
           onOpen: order.print_file_url ? () => file.mutate(order.id) : undefined,
           title: goodsOf(order),
           end: sumOf(order, i18n.language),
-          detail: [buyerOf(order), order.fulfilment_error].filter(Boolean).join(' · '),
+          detail: (
+            <>
+              <Moment value={order.created_at} />
+              {[buyerOf(order), order.fulfilment_error].map((part) => part && ` · ${part}`)}
+            </>
+          ),
           badge: <PrintState status={order.status} />,
         })}
         empty={

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, Stamp } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Person } from '~/shared/people/Person'
 import { ApprovalType } from '~/shared/flow/approvals/ApprovalType'
 import { approvalAddress, approvalSubject } from '~/shared/flow/approvals/approvals'
 import { openApprovalCountQuery } from '~/shared/flow/approvals/approvalsData'
@@ -101,7 +102,14 @@ export function ApprovalsScreen() {
         listRow={(approval) => ({
           href: approvalAddress(approval.id),
           title: approvalSubject(approval),
-          detail: <ApprovalType type={approval.approval_type} />,
+          detail: (
+            <span className="flex gap-2">
+              <Person id={approval.requested_by} />
+              <span className="min-w-0 truncate">
+                <ApprovalType type={approval.approval_type} />
+              </span>
+            </span>
+          ),
           badge: <ApprovalStatus approval={approval} />,
         })}
         empty={

@@ -142,6 +142,7 @@ function EventTable({ events, canEdit }: { events: ListedEvent[]; canEdit: boole
         listRow={(event) => ({
           title: event.name,
           href: hrefOf(event),
+          end: <Day value={event.event_date} />,
           detail: event.code,
           badge: <EventStatus status={event.status} />,
         })}

@@ -62,7 +62,10 @@ export function MappingRow({ mapping, line, accounts, isOpen, onToggle, onChange
         <span className="tnum text-end max-sm:hidden">
           {action !== 'skip' && line && line.credit !== 0 && write(line.credit)}
         </span>
-        <Pencil size={14} className="text-subtle-foreground" aria-hidden />
+        <Pencil size={14} className="text-subtle-foreground max-sm:justify-self-end" aria-hidden />
+        {action !== 'skip' && line && (
+          <span className="tnum order-last text-end text-xs sm:hidden">{write(line.debit - line.credit)}</span>
+        )}
       </button>
       {action === 'create' && createData.account_type === 'direct_cost' && (
         <p className="px-2 pb-2 text-xs text-amber-text">

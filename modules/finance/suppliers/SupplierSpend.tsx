@@ -38,7 +38,7 @@ export function SupplierSpend({ supplierId }: { supplierId: string }) {
                   >
                     {bill.bill_number}
                   </Link>
-                  <span className="max-sm:hidden">
+                  <span className="shrink-0">
                     <ShortDay day={bill.issue_date} />
                   </span>
                   <BillBadge bill={bill} />

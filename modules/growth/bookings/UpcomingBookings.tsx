@@ -10,7 +10,6 @@ import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { dayOf, nearDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { useToday } from '~/shared/ui/useToday'
@@ -148,7 +147,6 @@ function BookingTable({ bookings, isWhole, after }: Props) {
         title: guestOf(booking),
         detail: `${dayOfBooking(booking)}, ${timesOf(booking)} · ${typeOf(booking)}`,
         badge: <BookingStatusBadge status={booking.status} />,
-        menu: menuOf(booking).length > 0 && <MoreMenu name={guestOf(booking)} entries={menuOf(booking)} />,
       })}
       after={after}
     />

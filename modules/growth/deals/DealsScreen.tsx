@@ -107,14 +107,12 @@ export function DealsScreen() {
           <span data-tour="deal-views" className="inline-flex">
             <ViewChoice control={control} />
           </span>
-          <span className="hidden sm:contents">
-            <IconButton
-              icon={Download}
-              label={t('common:exportCsv', 'Export CSV')}
-              loading={exported.isPending}
-              onClick={() => exported.mutate()}
-            />
-          </span>
+          <IconButton
+            icon={Download}
+            label={t('common:exportCsv', 'Export CSV')}
+            loading={exported.isPending}
+            onClick={() => exported.mutate()}
+          />
           <MoreMenu
             entries={[
               isAdmin && {

@@ -35,9 +35,5 @@ export function ExportProducts() {
     ])
     await saveCsv('products', [head, ...rows])
   }
-  return (
-    <span className="hidden sm:contents">
-      <ExportButton onExport={save} />
-    </span>
-  )
+  return <ExportButton onExport={save} />
 }

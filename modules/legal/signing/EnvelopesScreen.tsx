@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { envelopeAddress, isRecalled } from '~/modules/legal/services/signing/envelopes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Day } from '~/shared/ui/Day'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { StatePills } from '~/shared/records/states'
@@ -61,6 +62,7 @@ function SentEnvelopes() {
   const { canSend } = useSigningRights()
   const isWide = useMatchMedia('(min-width: 48rem)')
   const [sending, setSending] = useState<string>()
+  const toTemplates = () => void navigate('/ops/documents?tab=templates')
   const toDistribution = () => void navigate('/ops/autosign/distribute')
 
   const newEnvelope = canSend && (
@@ -73,11 +75,14 @@ function SentEnvelopes() {
       scrolls={false}
       actions={
         <>
-          {canSend && isWide && (
-            <Button variant="ghost" icon={LayoutTemplate} onClick={() => void navigate('/ops/documents?tab=templates')}>
-              {t('templatesShort', 'Templates')}
-            </Button>
-          )}
+          {canSend &&
+            (isWide ? (
+              <Button variant="ghost" icon={LayoutTemplate} onClick={toTemplates}>
+                {t('templatesShort', 'Templates')}
+              </Button>
+            ) : (
+              <IconButton icon={LayoutTemplate} label={t('templatesShort', 'Templates')} onClick={toTemplates} />
+            ))}
           {canSend &&
             (isWide ? (
               <Button variant="ghost" icon={Users} onClick={toDistribution}>
@@ -114,10 +119,11 @@ function SentEnvelopes() {
         pageSize={pageSize}
         label={t('nav:sign', 'Sign')}
         nameOf={(envelope) => envelope.name}
-        listRow={({ id, name, signers, status }) => ({
+        listRow={({ id, name, signers, status, sent_at, scheduled_send_at }) => ({
           href: envelopeAddress(id),
           mark: <FileSignature size={20} className="text-muted-foreground" aria-hidden />,
           title: name,
+          end: <Day value={sent_at ?? scheduled_send_at} />,
           detail: <SignerFaces signers={signers} />,
           badge: <EnvelopeBadge status={status} />,
         })}

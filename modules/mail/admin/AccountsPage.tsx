@@ -11,7 +11,6 @@ import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -116,7 +115,6 @@ export function AccountsPage() {
               title: mailbox.email_address,
               detail: ownerOf(mailbox),
               badge: badge(mailbox),
-              menu: <MoreMenu name={mailbox.email_address} entries={menuOf(mailbox)} />,
             })}
           />
         )}

@@ -10,7 +10,6 @@ import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { AdminPage } from './AdminPage'
 import { aliasesQuery, type MailAlias } from './mailAdminData'
@@ -91,7 +90,6 @@ export function AliasesPage() {
             listRow={(alias) => ({
               title: alias.email_address,
               detail: alias.mailbox?.email_address,
-              menu: <MoreMenu name={alias.email_address} entries={menuOf(alias)} />,
             })}
           />
         )}

@@ -8,7 +8,6 @@ import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -85,7 +84,6 @@ export function CardsPage() {
               title: nameOf(card),
               detail: card.job_title,
               badge: badge(card),
-              menu: <MoreMenu name={nameOf(card)} entries={menuOf(card)} />,
             })}
           />
         )}

@@ -10,7 +10,6 @@ import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { AdminPage } from './AdminPage'
@@ -104,7 +103,6 @@ export function GroupsPage() {
               onOpen: () => open(group.id),
               title: group.name,
               detail: group.email_address,
-              menu: <MoreMenu name={group.name} entries={menuOf(group)} />,
             })}
           />
         )}

@@ -12,7 +12,6 @@ import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { AdminPage } from './AdminPage'
@@ -97,7 +96,6 @@ export function TemplatesPage() {
               onOpen: () => open(template.id),
               title: template.name,
               detail: template.subject_template,
-              menu: <MoreMenu name={template.name} entries={menuOf(template)} />,
             })}
           />
         )}

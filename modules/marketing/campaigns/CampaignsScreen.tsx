@@ -4,6 +4,7 @@ import { Navigate, useNavigate, useSearchParams } from 'react-router'
 import { adsAddress } from '~/modules/marketing/services/adsAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Moment } from '~/shared/ui/Moment'
 import type { Screen } from '~/shared/nav/feature'
 import { ListBar } from '~/shared/records/ListBar'
 import { readListState } from '~/shared/records/recordList'
@@ -71,6 +72,7 @@ function Campaigns() {
         listRow={(campaign) => ({
           href: campaignAddress(campaign.id),
           title: campaignTitle(campaign.name),
+          end: <Moment value={campaign.sent_at ?? campaign.scheduled_at ?? campaign.created_at} />,
           detail: audienceName(campaign),
           badge: <CampaignBadge status={campaign.status} />,
         })}

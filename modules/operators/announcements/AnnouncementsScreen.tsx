@@ -11,7 +11,6 @@ import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { Moment } from '~/shared/ui/Moment'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -165,7 +164,6 @@ function AnnouncementTable({ rows }: { rows: ListedAnnouncement[] }) {
           dismissals: row.dismissal_count.toLocaleString(i18n.language),
         }),
         badge: badgeOf(row),
-        menu: <MoreMenu name={row.title} entries={menuOf(row)} />,
       })}
     />
   )

@@ -55,6 +55,9 @@ export function NewHires({ stats }: { stats: OnboardingStats }) {
                     .filter(Boolean)
                     .join(' · ')}
                 </p>
+                <p className="text-xs text-muted-foreground sm:hidden">
+                  <Day value={hire.startDate} />
+                </p>
               </div>
               <span className="text-muted-foreground max-sm:hidden">
                 <Day value={hire.startDate} />

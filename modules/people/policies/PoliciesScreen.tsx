@@ -13,6 +13,7 @@ import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { SideButton } from '~/shared/ui/SideButton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { acknowledgmentsQuery, policiesQuery, type Acknowledgment, type Policy } from './policiesData'
 
@@ -45,7 +46,7 @@ export function PoliciesScreen() {
       path={<BackToList href="/hr" label={t('toHr', 'Go to HR')} />}
       actions={
         <>
-          <span className="max-sm:hidden">{draft}</span>
+          <SideButton icon={Sparkles} label={t('ai.open', 'Draft with AI')} onClick={() => setDrafting(true)} />
           {add}
         </>
       }

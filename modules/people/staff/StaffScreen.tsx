@@ -2,6 +2,7 @@ import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Mail, PencilLine, Plus, Trash2, Upload, Users } from 'lucide-react'
 import { useState } from 'react'
+import { SideButton } from '~/shared/ui/SideButton'
 import { employeeAddress, employmentTypes } from '~/shared/people/employee'
 import { EntityScopeSelect } from '~/modules/people/services/EntityScopeSelect'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
@@ -52,8 +53,9 @@ export function StaffScreen() {
     department: departments.map(({ name }) => ({ value: name, label: name })),
     type: useTextOptions(employmentTypes),
   }
+  const openImport = () => setOpened({ act: 'import' })
   const importButton = (
-    <Button icon={Upload} onClick={() => setOpened({ act: 'import' })}>
+    <Button icon={Upload} onClick={openImport}>
       {t('import.open', 'Import')}
     </Button>
   )
@@ -68,10 +70,10 @@ export function StaffScreen() {
         <>
           <EntityScopeSelect />
           {!isEmpty && (
-            <span className="hidden sm:contents">
+            <>
               <ExportStaff />
-              {importButton}
-            </span>
+              <SideButton icon={Upload} label={t('import.open', 'Import')} onClick={openImport} />
+            </>
           )}
           <Button variant="primary" icon={Plus} onClick={() => openNew()}>
             {t('new', 'New Employee')}

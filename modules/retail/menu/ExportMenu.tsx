@@ -31,9 +31,5 @@ export function ExportMenu({ venue }: { venue: Venue }) {
     ])
     await saveCsv('menu', [head, ...rows])
   }
-  return (
-    <span className="hidden sm:contents">
-      <ExportButton onExport={save} />
-    </span>
-  )
+  return <ExportButton onExport={save} />
 }

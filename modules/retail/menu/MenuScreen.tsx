@@ -183,6 +183,7 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
                     ? t('menu.noPrice', 'No price yet')
                     : writeExactly(row.price, venue.currency, i18n.language),
                 detail: menu.categories.find(({ id }) => id === row.category_id)?.name,
+                badge: !row.is_available && <SoldOut />,
               })}
             />
           )}
@@ -211,6 +212,11 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
       )}
     </>
   )
+}
+
+function SoldOut() {
+  const { t } = useTranslation('retail')
+  return <StatusBadge status="inactive" label={t('soldOut', 'Sold out')} variant="neutral" />
 }
 
 function useMenuColumns(menu: Menu, venue: Venue, addressOf: (id: string) => string): TableColumn<MenuItem>[] {
@@ -246,12 +252,7 @@ function useMenuColumns(menu: Menu, venue: Venue, addressOf: (id: string) => str
       id: 'where',
       label: t('menu.where', 'Where it is sold'),
       width: 180,
-      cell: (item) =>
-        item.is_available ? (
-          places(item).join(comma()) || '—'
-        ) : (
-          <StatusBadge status="inactive" label={t('soldOut', 'Sold out')} variant="neutral" />
-        ),
+      cell: (item) => (item.is_available ? places(item).join(comma()) || '—' : <SoldOut />),
     },
     {
       id: 'stock',

@@ -8,6 +8,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
+import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -97,7 +98,13 @@ function Orders({ venue, onNew }: { venue: Venue; onNew: () => void }) {
               href: addressOf(order),
               title: order.po_number,
               end: writeExactly(order.total, order.currency, i18n.language),
-              detail: order.supplier?.name,
+              detail: [
+                order.supplier?.name,
+                order.expected_date &&
+                  `${t('orders.expected', 'Expected')} ${writeDay(order.expected_date, i18n.language)}`,
+              ]
+                .filter(Boolean)
+                .join(' · '),
               badge: <OrderStatus status={order.status} />,
             })}
           />

@@ -133,7 +133,12 @@ function OpenOrders({ title, href, domain, orders }: OpenProps) {
         {orders.map(({ id, name, status, expected, total, currency }) => (
           <li key={id}>
             <Link to={`${href}/${id}`} className="flex min-h-9 items-center gap-3 rounded-sm px-2 hover:bg-hover">
-              <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
+              <span className="min-w-0 flex-1 py-1">
+                <span className="block truncate font-medium">{name}</span>
+                <span className="block text-xs text-muted-foreground sm:hidden">
+                  <ShortDay day={expected} />
+                </span>
+              </span>
               <ErpStatusBadge domain={domain} status={status} />
               <span className="max-sm:hidden">
                 <ShortDay day={expected} />

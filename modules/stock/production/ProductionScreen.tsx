@@ -129,10 +129,20 @@ export function ProductionScreen() {
         columns={columns}
         label={t('tabs.workOrders', 'Work orders')}
         nameOf={({ order_number }) => order_number ?? ''}
-        listRow={({ id, order_number, item, quantity, status }) => ({
+        listRow={({ id, order_number, item, quantity, status, due_date }) => ({
           href: `${workList.href}/${id}`,
           title: item.name,
-          detail: order_number,
+          detail: (
+            <>
+              {order_number}
+              {due_date && (
+                <>
+                  {' · '}
+                  {t('due', 'Due')} <ShortDay day={due_date} />
+                </>
+              )}
+            </>
+          ),
           end: <Count value={quantity} unit={item.uom} />,
           badge: <ErpStatusBadge domain="work" status={status} />,
         })}

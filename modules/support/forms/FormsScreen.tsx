@@ -169,7 +169,6 @@ function FormTable({ forms, canEdit }: Props) {
             ? t('recentCount', '{{count}} in 30 days', { count: form.recent })
             : t('noSubmissions', 'Nothing has come in yet'),
         badge: badge(form),
-        menu: <MoreMenu name={form.name} entries={menuOf(form)} />,
       })}
     />
   )

@@ -143,6 +143,9 @@ export function OrderList({ storefrontId, canEdit }: { storefrontId: string; can
                     {order.order_number ? `${order.order_number} · ${order.customer_name}` : order.customer_name}
                   </button>
                   <span className="block truncate text-xs text-muted-foreground">
+                    <span className="sm:hidden">
+                      <Moment value={order.created_at} /> ·{' '}
+                    </span>
                     {itemsOf(order)
                       .map(({ name, quantity }) => `${quantity} × ${name}`)
                       .join(comma())}

@@ -163,6 +163,7 @@ export function RequestsScreen() {
                 listRow={(request) => ({
                   href: hrefOf(request),
                   title: request.title,
+                  end: <TimeLeft request={request} />,
                   detail: [request.request_number, request.type?.name].filter(Boolean).join(' · '),
                   badge: <Status status={request.status} />,
                 })}
@@ -199,6 +200,9 @@ function Status({ status }: { status: string | null }) {
   )
 }
 
+const TimeLeft = ({ request: { status, sla_deadline } }: { request: ListedRequest }) =>
+  status !== 'completed' && status !== 'closed' && status !== 'rejected' && <SlaBadge compact dueAt={sla_deadline} />
+
 const columnsWith = (hrefOf: (request: { id: string }) => string): RecordColumn<ListedRequest>[] => [
   {
     id: 'title',
@@ -226,10 +230,7 @@ const columnsWith = (hrefOf: (request: { id: string }) => string): RecordColumn<
     id: 'time',
     label: text('work:requests.timeLeft', 'Time left'),
     width: 140,
-    cell: ({ status, sla_deadline }) =>
-      status !== 'completed' &&
-      status !== 'closed' &&
-      status !== 'rejected' && <SlaBadge compact dueAt={sla_deadline} />,
+    cell: (request) => <TimeLeft request={request} />,
   },
   {
     id: 'assigned',

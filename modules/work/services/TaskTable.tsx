@@ -26,6 +26,16 @@ type Props = {
   selection: ReturnType<typeof useBlockSelection>
 }
 
+const facesOf = (task: ProjectTask) => (
+  <span className="flex gap-1">
+    {taskPeople(task)
+      .slice(0, 3)
+      .map((id) => (
+        <Person key={id} id={id} isFaceOnly />
+      ))}
+  </span>
+)
+
 /** Tasks in rows. */
 export function TaskTable({ tasks, workflows, hrefOf, canEdit, control, projects, selection }: Props) {
   const { t } = useTranslation('work')
@@ -96,20 +106,13 @@ export function TaskTable({ tasks, workflows, hrefOf, canEdit, control, projects
           label: t('assignedTo', 'Assigned to'),
           width: 104,
           grow: 0,
-          cell: (task) => (
-            <span className="flex gap-1">
-              {taskPeople(task)
-                .slice(0, 3)
-                .map((id) => (
-                  <Person key={id} id={id} isFaceOnly />
-                ))}
-            </span>
-          ),
+          cell: facesOf,
         },
       ]}
       listRow={(task) => ({
         href: hrefOf(task),
         title: task.title,
+        end: facesOf(task),
         detail: [taskReference(task, workflows), dueOf(task).label].filter(Boolean).join(' · '),
         badge: statusOf(task),
       })}

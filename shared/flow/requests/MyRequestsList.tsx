@@ -67,6 +67,9 @@ function MyRequestRow({ request, onSign, onDecline, onCancelLeave, onDismiss }: 
     <>
       <span className="block truncate font-medium">{title}</span>
       {detail && <span className="block truncate text-xs text-muted-foreground">{detail}</span>}
+      <span className="block text-xs text-muted-foreground sm:hidden">
+        <Day value={at} />
+      </span>
     </>
   )
   return (

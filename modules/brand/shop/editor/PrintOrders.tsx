@@ -43,6 +43,9 @@ function OrderRow({ order }: { order: PrintOrder }) {
       <span className="min-w-0 flex-1">
         <span className="block truncate font-medium">{goods}</span>
         <span className="block truncate text-xs text-muted-foreground">
+          <span className="md:hidden">
+            <Moment value={created_at} /> · {sum && `${sum} · `}
+          </span>
           {[buyerOf(order), fulfilment_error].filter(Boolean).join(' · ')}
         </span>
       </span>

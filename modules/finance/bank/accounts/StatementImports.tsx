@@ -65,7 +65,7 @@ export function StatementImports({ accountId, currency }: { accountId: string; c
                   {one.known_count > 0 &&
                     `, ${t('imports.known', '{{count}} known already', { count: one.known_count })}`}
                 </span>
-                <span className="tnum w-48 text-end max-sm:hidden">
+                <span className="tnum sm:w-48 sm:text-end">
                   +{write(one.money_in)} <span className="text-muted-foreground">−{write(one.money_out)}</span>
                 </span>
                 <span className="text-xs text-muted-foreground sm:w-28 sm:text-end">

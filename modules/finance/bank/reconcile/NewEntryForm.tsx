@@ -115,7 +115,7 @@ function Form({ line, expense: proposed, matching, onPay, onClose, accounts, acc
       className="px-4 pb-4 md:px-6"
     >
       <p className={`${lineColumns} min-h-10 px-0! text-sm font-medium max-md:flex`}>
-        <span className="font-normal max-md:hidden">
+        <span className="shrink-0 font-normal">
           <ShortDay day={line.transaction_date} />
         </span>
         <span className="min-w-0 flex-1 truncate">{lineText(line)}</span>

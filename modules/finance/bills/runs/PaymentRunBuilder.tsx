@@ -149,7 +149,7 @@ export function PaymentRunBuilder() {
                   </span>
                   <Link
                     to={`/finance/bills/${bill.id}`}
-                    className="touch-target relative text-primary-text hover:underline max-md:hidden"
+                    className="touch-target relative text-primary-text hover:underline"
                   >
                     {t('runs.openBill', 'Open')}
                   </Link>

@@ -11,7 +11,6 @@ import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { Moment } from '~/shared/ui/Moment'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { MfaStatusBadge } from './MfaStatusBadge'
 import { NewOperatorDialog } from './NewOperatorDialog'
@@ -156,7 +155,6 @@ function OperatorTable({ operators, menuOf }: TableProps) {
         title: nameOf(operator),
         detail: labelOf(operator.role),
         badge: <MfaStatusBadge hasMfa={operator.has_mfa} />,
-        menu: <MoreMenu name={nameOf(operator)} entries={menuOf(operator)} />,
       })}
     />
   )

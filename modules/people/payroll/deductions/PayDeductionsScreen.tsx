@@ -15,7 +15,6 @@ import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { writeExactly } from '~/shared/ui/money'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { RowButton } from '~/shared/ui/RowButton'
@@ -202,7 +201,6 @@ function DeductionTable({ deductions, onEdit, onDelete }: TableProps) {
           .filter(Boolean)
           .join(' · '),
         badge: (!row.is_active || leftOf(row) === 0) && badge(row),
-        menu: <MoreMenu name={row.name} entries={menuOf(row)} />,
       })}
     />
   )

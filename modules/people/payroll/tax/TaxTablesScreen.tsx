@@ -18,7 +18,6 @@ import { Combobox } from '~/shared/ui/Combobox'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { showToast } from '~/shared/ui/showToast'
@@ -198,7 +197,6 @@ function TaxTableList({ tables, onEdit, onDelete }: TableProps) {
         title: nameOf(table),
         detail: [table.name, table.region_code, taxCategoryName(table.category, t)].filter(Boolean).join(' · '),
         badge: badge(table),
-        menu: <MoreMenu name={nameOf(table)} entries={menuOf(table)} />,
       })}
     />
   )

@@ -12,7 +12,6 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { Day } from '~/shared/ui/Day'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { RowButton } from '~/shared/ui/RowButton'
 import { SafetyList } from './SafetyList'
 import { SeverityTag } from './SeverityTag'
@@ -102,7 +101,6 @@ export function Actions() {
           end: until(action),
           detail: [causeOf(action), action.site?.name].filter(Boolean).join(' · '),
           badge: badge(action),
-          menu: <MoreMenu name={action.title} entries={menuOf(action)} />,
         })}
       />
       {opened?.finish ? (

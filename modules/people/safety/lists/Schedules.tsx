@@ -10,7 +10,6 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { Day } from '~/shared/ui/Day'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { RowButton } from '~/shared/ui/RowButton'
 import { SafetyList } from './SafetyList'
 
@@ -84,7 +83,6 @@ export function Schedules() {
           title: schedule.name,
           end: <Day value={schedule.next_due} />,
           detail: [schedule.site.name, oftenOf(schedule)].filter(Boolean).join(' · '),
-          menu: <MoreMenu name={schedule.name} entries={menuOf(schedule)} />,
         })}
       />
       {opened && <ScheduleDialog schedule={opened.edit} onClose={() => setOpened(undefined)} />}

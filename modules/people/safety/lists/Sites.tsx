@@ -18,7 +18,6 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Day } from '~/shared/ui/Day'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { RowButton } from '~/shared/ui/RowButton'
 import { Tag } from '~/shared/ui/Tag'
 import { useNow } from '~/shared/ui/useNow'
@@ -137,7 +136,6 @@ export function Sites() {
               {lateTag(site)}
             </>
           ),
-          menu: <MoreMenu name={site.name} entries={menuOf(site)} />,
         })}
       />
       {opened &&

@@ -11,7 +11,6 @@ import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { SafetyList } from './SafetyList'
 
@@ -95,9 +94,13 @@ export function Training() {
         ]}
         listRow={(assignment) => ({
           title: assignment.course.name,
-          detail: <Person id={assignment.user_id} />,
+          detail: (
+            <span className="flex gap-2">
+              <Person id={assignment.user_id} />
+              <Day value={assignment.due_date} />
+            </span>
+          ),
           badge: badge(assignment),
-          menu: <MoreMenu name={assignment.course.name} entries={menuOf(assignment)} />,
         })}
       />
       {opened === 'courses' && <CoursesDialog onClose={close} />}

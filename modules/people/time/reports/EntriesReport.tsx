@@ -74,7 +74,12 @@ export function EntriesReport({ report }: { report: Report }) {
           listRow={(entry) => ({
             title: entry.description || t('untitled', 'Without a description'),
             end: hours((entry.duration_seconds ?? 0) / 3600),
-            detail: [nameOf(entry.user_id), entry.project?.name].filter(Boolean).join(' · '),
+            detail: (
+              <>
+                <Day value={entry.start_time} />
+                {[nameOf(entry.user_id), entry.project?.name].map((part) => part && ` · ${part}`)}
+              </>
+            ),
           })}
         />
       )}

@@ -56,12 +56,12 @@ export function SheetRow({ sheet }: { sheet: Timesheet }) {
             {week.formatRange(dateOf(sheet.period_start), dateOf(sheet.period_end))}
             {sheet.notes && ` · ${sheet.notes}`}
           </span>
+          {sheet.ready_to_pay && (
+            <span>
+              <Tag color="green">{t('readyToPay', 'Ready to pay')}</Tag>
+            </span>
+          )}
         </span>
-        {sheet.ready_to_pay && (
-          <span className="max-md:hidden">
-            <Tag color="green">{t('readyToPay', 'Ready to pay')}</Tag>
-          </span>
-        )}
         <span className="tnum font-medium">{length(sheet.total_seconds)}</span>
         <StateBadge states={timesheetStatuses} state={timesheetStatus(sheet.status)} stored={sheet.status} />
         <ChevronDown

@@ -23,6 +23,14 @@ export function TeamEntry({ entry, isOwn }: Props) {
   const length = useLength()
   const [isOpen, setOpen] = useState(false)
   const { start_time, end_time, description, project, task, duration_seconds, is_billable, admin_review_status } = entry
+  const marks = (
+    <>
+      <Flag flags={entry.internal_flags} isRealWork={entry.is_real_work} />
+      {is_billable && <Tag color="green">{t('billable', 'Billable')}</Tag>}
+      {admin_review_status === 'approved' && <Tag color="blue">{t('sheet.approved', 'Approved')}</Tag>}
+      {admin_review_status === 'question' && <Tag color="amber">{t('questionAsked', 'Question asked')}</Tag>}
+    </>
+  )
   return (
     <li>
       <button
@@ -40,13 +48,9 @@ export function TeamEntry({ entry, isOwn }: Props) {
           <span className="block truncate text-xs text-muted-foreground empty:hidden">
             {[project?.name, task?.title].filter(Boolean).join(' · ')}
           </span>
+          <span className="mt-1 flex flex-wrap gap-1 empty:hidden md:hidden">{marks}</span>
         </span>
-        <Flag flags={entry.internal_flags} isRealWork={entry.is_real_work} />
-        <span className="flex items-center gap-1 max-md:hidden">
-          {is_billable && <Tag color="green">{t('billable', 'Billable')}</Tag>}
-          {admin_review_status === 'approved' && <Tag color="blue">{t('sheet.approved', 'Approved')}</Tag>}
-          {admin_review_status === 'question' && <Tag color="amber">{t('questionAsked', 'Question asked')}</Tag>}
-        </span>
+        <span className="flex items-center gap-3 max-md:hidden">{marks}</span>
         <span className="tnum w-16 shrink-0 text-end font-medium">{length(duration_seconds ?? 0)}</span>
       </button>
       {isOpen && <EntryAnswer entry={entry} onClose={() => setOpen(false)} />}
@@ -69,7 +73,7 @@ function Flag({ flags, isRealWork }: { flags: unknown; isRealWork: boolean | nul
   return (
     <span className="flex items-center gap-1 text-xs text-amber-text">
       <MessageCircleQuestion size={14} aria-hidden />
-      <span className="max-sm:hidden">
+      <span>
         {[isIdle ? t('idle', 'No activity recorded') : t('unusual', 'Unusual activity recorded'), answer]
           .filter(Boolean)
           .join(' · ')}

@@ -110,6 +110,12 @@ function EntryRow({ entry, isClosed, onEdit }: RowProps) {
     }
     if (await askToConfirm(question)) remove.mutate(entry.id)
   }
+  const marks = (
+    <>
+      {tags?.includes('meeting') && <Tag>{t('meeting', 'Meeting')}</Tag>}
+      {is_billable && <Tag color="green">{t('billable', 'Billable')}</Tag>}
+    </>
+  )
   return (
     <div className="flex min-h-11 items-center gap-3 ps-4 pe-2 text-sm hover:bg-hover">
       <span className="tnum w-24 shrink-0 text-muted-foreground">
@@ -134,12 +140,10 @@ function EntryRow({ entry, isClosed, onEdit }: RowProps) {
             {entry.admin_review_note || t('asked', 'Your manager has a question about this')}
           </span>
         )}
+        <span className="mt-1 flex flex-wrap gap-1 empty:hidden md:hidden">{marks}</span>
       </button>
       <Hint entry={entry} />
-      <span className="flex items-center gap-1 max-md:hidden">
-        {tags?.includes('meeting') && <Tag>{t('meeting', 'Meeting')}</Tag>}
-        {is_billable && <Tag color="green">{t('billable', 'Billable')}</Tag>}
-      </span>
+      <span className="flex items-center gap-1 max-md:hidden">{marks}</span>
       <span className="tnum w-16 shrink-0 text-end font-medium">{length(duration_seconds ?? 0)}</span>
       {isClosed ? (
         <span className="size-8" />
