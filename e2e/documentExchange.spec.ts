@@ -12,6 +12,7 @@ const body = [
   `<w:p>${run('Within ')}<w:del w:id="1" ${by}><w:r><w:delText>thirty</w:delText></w:r></w:del><w:ins w:id="2" ${by}>${run('ninety')}</w:ins>${run(' days, says 佐藤 of Łódź.')}</w:p>`,
   `<w:tbl><w:tr>${['1', 'Stoneware plates, glazed by hand'].map((text) => `<w:tc><w:p>${run(text)}</w:p></w:tc>`).join('')}</w:tr></w:tbl>`,
   `<w:p><w:r><w:br w:type="page"/></w:r>${run('Second page')}</w:p>`,
+  '<w:sectPr><w:pgSz w:w="11906" w:h="16838"/></w:sectPr>',
 ].join('')
 const part = (root: string, content: string) => strToU8(`<w:${root} xmlns:w="w">${content}</w:${root}>`)
 const agreement = zipSync({
@@ -35,7 +36,7 @@ async function save(page: Page, form: string): Promise<Uint8Array> {
 test('a contract comes in from Word with its suggestions, and leaves as Word, as PDF and to be signed', async ({
   page,
 }) => {
-  const { email } = await newOwner(page.request, 'Kiln of contracts')
+  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of contracts')
   await signIn(page, email, '/create')
   const choose = (name: string, content: Uint8Array) =>
     page.getByLabel('Import a file').setInputFiles({ name, mimeType: '', buffer: Buffer.from(content) })
@@ -76,4 +77,36 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
   await page.getByRole('button', { name: 'Send to eSign' }).click()
   await expect(page.getByRole('heading', { name: 'agreement', level: 1 })).toBeVisible()
   await expect(page.getByText('Within ninety days, says 佐藤 of Łódź.')).toBeVisible()
+
+  // A company that writes on Letter signs this one on the paper that it came with.
+  const envelopes = client
+    .from('inkvalor_envelopes')
+    .select('id, updated_at, content_html')
+    .eq('workspace_id', workspace_id)
+  const { id, updated_at, content_html } = (await envelopes.single().throwOnError()).data
+  const [signerId, fieldId] = [crypto.randomUUID(), crypto.randomUUID()]
+  const field = {
+    id: fieldId,
+    type: 'signature',
+    signerId,
+    required: true,
+    value: '',
+    label: '',
+    placementMode: 'inline',
+  }
+  const change = {
+    p_id: id,
+    p_workspace_id: workspace_id,
+    p_based_on: updated_at,
+    p_values: { content_html: `${content_html}<p><span data-field="${fieldId}"></span></p>`, fields: [field] },
+    p_signers: [{ id: signerId, name: 'Ada Berg', email: `${signerId}@nordhem.example` }],
+  }
+  await client.rpc('save_envelope', change).throwOnError()
+  await page.goto(`/ops/autosign/envelope-editor?id=${id}`)
+  await page.getByRole('button', { name: 'Send', exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
+  await expect(page.getByText('Has the email')).toBeVisible()
+  const sent = await client.from('inkvalor_envelopes').select('pdf_pages').eq('id', id).single().throwOnError()
+  const a4 = { width: 595.5, height: 842.25 }
+  expect(sent.data.pdf_pages).toMatchObject([a4, a4])
 })

@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { writeText } from '~/modules/documents/body/writeText'
 import { isLaidOut } from '~/modules/documents/pages/pageBreaks'
-import type { Sheet } from '~/modules/documents/pages/pageGeometry'
+import type { Sheet } from '~/modules/documents/pages/sectionPages'
 import { awaitPictures, layOutAgain } from '~/modules/documents/paper/layOutAgain'
 import { acceptSuggestions } from '~/shared/writing/document/acceptSuggestions'
 import { paintCovers } from '~/modules/documents/services/paintCovers'

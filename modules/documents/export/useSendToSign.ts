@@ -17,7 +17,7 @@ import { sendDocumentToESign } from './sendDocumentToESign'
 export function useSendToSign(beforeShowing?: () => void) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
-  const { editor, project, name, isStored } = useDocumentEditor()
+  const { editor, project, name, settings, isStored } = useDocumentEditor()
   const canSign = useModuleAccess().canAccess('esignature', 'contribute')
   const addressOf = useRecordAddress()
   const [id, setId] = useState(() => crypto.randomUUID())
@@ -25,7 +25,7 @@ export function useSendToSign(beforeShowing?: () => void) {
     mutationFn: () => {
       refreshReferences(editor)
       const projectId = isStored.get() ? project.id : undefined
-      return sendDocumentToESign({ id, name, html: writeText(editor.state.doc), projectId })
+      return sendDocumentToESign({ id, name, html: writeText(editor.state.doc), settings: settings.get(), projectId })
     },
     onSuccess: ({ envelopeId, signingUrl }) => {
       setId(crypto.randomUUID())

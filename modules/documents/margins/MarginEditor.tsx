@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Sheet } from '~/modules/documents/pages/pageGeometry'
+import type { Sheet } from '~/modules/documents/pages/sectionPages'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { type MarginPlace, marginTexts, pageFieldValues } from '~/shared/writing/document/pageSettings'
 import { useObservable } from '~/shared/editor/observable'

@@ -1,7 +1,7 @@
 import { type PointerEvent as PressEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createPageNumberLookup } from '~/modules/documents/pages/pageBreaks'
-import type { Sheet } from '~/modules/documents/pages/pageGeometry'
+import type { Sheet } from '~/modules/documents/pages/sectionPages'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { paperOf, shownUnit } from '~/shared/writing/document/pageSettings'
 import { useObservable } from '~/shared/editor/observable'

@@ -1,4 +1,4 @@
-import type { SectionPages } from '~/modules/documents/pages/pageGeometry'
+import type { SectionPages } from '~/modules/documents/pages/sectionPages'
 import { type DocumentEditor, useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { marginFields, type MarginPlace, marginTexts } from '~/shared/writing/document/pageSettings'
 import type { Editor } from '@tiptap/core'

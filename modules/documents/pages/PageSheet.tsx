@@ -2,7 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { pageBorder } from '~/shared/writing/document/pageBorder'
 import { marginTexts, pageFields, pageFieldValues } from '~/shared/writing/document/pageSettings'
 import { MarginTexts } from '~/modules/documents/services/MarginTexts'
-import type { Sheet } from './pageGeometry'
+import type { Sheet } from './sectionPages'
 
 type Props = {
   sheet: Sheet

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from 'react'
-import type { Sheet } from './pageGeometry'
+import type { Sheet } from './sectionPages'
 import { PageSheet } from './PageSheet'
 
 type Props = {

@@ -2,7 +2,7 @@ import type { Node } from '@tiptap/pm/model'
 import type { EditorView } from '@tiptap/pm/view'
 import { collectNotes, refsIn } from '~/modules/documents/schema/notes/notePlan'
 import { lineOfListing, lineSelector, listings } from '~/modules/documents/schema/references/listing'
-import type { SectionPages } from './pageGeometry'
+import type { SectionPages } from './sectionPages'
 import type { PagePart } from './pagePlan'
 
 type Measured = {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { defaultPageSettings } from '~/shared/writing/document/pageSettings'
-import { sectionPages, sheetsOf } from './pageGeometry'
+import { sectionPages, sheetsOf } from './sectionPages'
 import { type PagePart, planPages } from './pagePlan'
 
 const page = { contentAreaHeight: 100, deadZoneHeight: 40, top: 10 }

@@ -1,4 +1,4 @@
-import type { SectionPages } from './pageGeometry'
+import type { SectionPages } from './sectionPages'
 
 /** A piece of text that stays on one page: a paragraph, an item of a list, a row of a table. */
 export type PagePart = {

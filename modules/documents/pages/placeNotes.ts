@@ -2,7 +2,7 @@ import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { renumberNotes } from '~/modules/documents/schema/notes/noteNodes'
 import { collectNotes } from '~/modules/documents/schema/notes/notePlan'
-import type { Sheet } from './pageGeometry'
+import type { Sheet } from './sectionPages'
 import type { PageBreak, PagePart } from './pagePlan'
 
 /** A footnote at the foot of its page. */

@@ -23,8 +23,8 @@ export async function startSignLink(
     const pdf_url = await storeFileToSign(folder, 'document.pdf', content)
     await createSignLink({ id, workspace_id, name, content_format: 'pdf', pdf_url })
   } else if ('documentId' in chosen) {
-    const { name, contentHtml } = await readWrittenDocument(chosen.documentId)
-    await createSignLink({ id, workspace_id, name, content_format: 'html', content_html: contentHtml })
+    const { name, contentHtml, styling } = await readWrittenDocument(chosen.documentId)
+    await createSignLink({ id, workspace_id, name, content_format: 'html', content_html: contentHtml, styling })
   } else {
     // Of a template for several people a visitor is the first one.
     const { contentHtml, contentFormat, file, fields, signers } = await readAgreementTemplate(chosen.template.id)

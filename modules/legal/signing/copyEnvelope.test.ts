@@ -13,13 +13,14 @@ it('keeps the mail and the people of an envelope that is sent anew, and no tie t
   const row = { id, workspace_id: workspaceId, name: 'Terms', content_format: 'html', content_html: '<p>Terms</p>' }
   const many = { is_bulk_send: true, bulk_recipients: [{ ...ann, error: 'No such address' }] }
   const metadata = { bulk_envelope_id: 'b', deal_id: 'd' }
+  const styling = { page_settings: { size: 'a3' } }
   await backendClient
     .from('inkvalor_envelopes')
-    .insert({ ...row, ...many, metadata })
+    .insert({ ...row, ...many, metadata, styling })
     .throwOnError()
   await updateEnvelope({ id, updates: { ...mail, expires_after_days: 7 } })
   const copy = await copyEnvelope(await fetchEnvelope(id), crypto.randomUUID())
   expect(await fetchEnvelope(copy)).toMatchObject({ ...mail, expires_after_days: 7, content_html: '<p>Terms</p>' })
-  expect(await fetchEnvelope(copy)).toMatchObject({ is_bulk_send: true, bulk_recipients: [ann] })
+  expect(await fetchEnvelope(copy)).toMatchObject({ is_bulk_send: true, bulk_recipients: [ann], styling })
   expect((await fetchEnvelope(copy)).metadata).toEqual({ deal_id: 'd' })
 })

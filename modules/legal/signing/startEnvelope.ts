@@ -9,6 +9,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { refusal } from '~/packages/db/backendError'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { literal } from '~/shared/records/filters'
+import { normalizePageSettings } from '~/shared/writing/document/pageSettings'
 import type { Option } from '~/shared/ui/options'
 import { clientSigners, fetchEnvelope, saveEnvelope, type WholeEnvelope } from './envelopesData'
 import { agreementContentOf } from './templates/agreementTemplates'
@@ -93,23 +94,26 @@ export function mustBeSettled(html: string): void {
   }
 }
 
-/** The text of a document, as it is written now. */
-export async function readWrittenDocument(documentId: string): Promise<{ name: string; contentHtml: string }> {
+/** The text of a document, as it is written now, and the paper that it is written for. */
+export async function readWrittenDocument(documentId: string) {
   const { data } = await backendClient
     .from('workspace_document_projects')
-    .select('name, content, content_storage_key, import_storage_key')
+    .select('name, content, content_storage_key, import_storage_key, page_settings')
     .eq('id', documentId)
     .single()
     .throwOnError()
   const waiting = waitingFileOf(data)
-  const { html } = waiting ? await readWaitingFile(waiting) : documentContentToHtml(await loadDocumentBody(data))
+  const { html, settings } = waiting
+    ? await readWaitingFile(waiting)
+    : { ...documentContentToHtml(await loadDocumentBody(data)), settings: normalizePageSettings(data.page_settings) }
   mustBeSettled(html)
-  return { name: data.name ?? '', contentHtml: html }
+  return { name: data.name ?? '', contentHtml: html, styling: { page_settings: settings } }
 }
 
 export async function startFromDocument({ workspaceId, ...start }: Start, documentId: string): Promise<string> {
-  const text = await readWrittenDocument(documentId)
-  return (await createEnvelope(workspaceId, { ...common, ...start, ...text, contentFormat: 'html' })).id
+  const { styling, ...text } = await readWrittenDocument(documentId)
+  const envelope = { ...common, ...start, ...text, contentFormat: 'html' as const, columns: { styling } }
+  return (await createEnvelope(workspaceId, envelope)).id
 }
 
 /** New people and fields with the same places: an id belongs to one envelope. */
@@ -165,7 +169,7 @@ export async function copyEnvelope(envelope: WholeEnvelope, id: string): Promise
   const { email_subject, email_message, signer_instructions, language, expires_after_days, is_bulk_send } = envelope
   const bulk_recipients = is_bulk_send ? envelope.bulk_recipients.map(({ error: __, ...person }) => person) : null
   const mail = { email_subject, email_message, signer_instructions, language, expires_after_days }
-  const columns = { ...mail, is_bulk_send, bulk_recipients }
+  const columns = { ...mail, is_bulk_send, bulk_recipients, styling: envelope.styling }
   await createEnvelope(workspace_id, { ...common, ...own, id, name, contentFormat, metadata, templateId, columns })
   if (contentFormat === 'pdf' && envelope.pdf_url) {
     await setPdf(await fetchEnvelope(id), new Blob([await readEnvelopeFile(envelope.pdf_url)]))

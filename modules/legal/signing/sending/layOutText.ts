@@ -1,8 +1,17 @@
 import { inSlices } from '~/shared/drawing/svg/inSlices'
 import { drawEquation, loadTypesetter } from '~/shared/writing/document/equations'
+import { pageGeometry } from '~/shared/writing/document/pageGeometry'
+import {
+  type DocumentPageSettings,
+  marginTexts,
+  normalizePageSettings,
+  readSectionSettings,
+  settingsOfSection,
+} from '~/shared/writing/document/pageSettings'
 import { paintCovers } from '~/modules/documents/services/paintCovers'
+import { paintPaper } from '~/modules/documents/services/paintPaper'
 import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'
-import type { Painted, PaintedPage } from '~/modules/exchange/services/pdf/painted'
+import type { Painted } from '~/modules/exchange/services/pdf/painted'
 import { paintMarkup } from '~/modules/exchange/services/pdf/paintMarkup'
 import { pageStarts, type Stretch } from '~/modules/exchange/services/pdf/pageStarts'
 import { partColumn } from '~/modules/exchange/services/pdf/partColumn'
@@ -10,7 +19,7 @@ import { writePdf } from '~/modules/exchange/services/pdf/writePdf'
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
 import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
-import { sheetsInPixels, usualPaper } from '~/packages/core/documents/usualPaper'
+import { usualPaper } from '~/packages/core/documents/usualPaper'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
@@ -29,19 +38,32 @@ const fieldSizes: Record<FieldType, [width: number, height: number]> = {
   attachment: [45, 7],
 }
 
-const margin = 94
-/** The paper of the workspace. */
-const sheet = () => sheetsInPixels[usualPaper(countryOfWorkspace(lastSeenWorkspace()))]
+/** The paper that a text was written for, else that of the workspace. Every page says which one it is. */
+function paperFor(text: HTMLElement, stored: unknown): DocumentPageSettings {
+  const begins = text.querySelector<HTMLElement>(':scope > section')
+  const size = usualPaper(countryOfWorkspace(lastSeenWorkspace()))
+  const settings = settingsOfSection(
+    normalizePageSettings(stored ?? { size }),
+    begins ? readSectionSettings(begins) : {},
+  )
+  const [footerLeft = '', center, footerRight = ''] = marginTexts(settings, 'footer')
+  const isNumbered = /\{\{page\}\}/i.test(
+    [...marginTexts(settings, 'header'), ...marginTexts(settings, 'footer')].join(),
+  )
+  if (center || isNumbered) return settings
+  return { ...settings, footerLeft, footerCenter: '{{page}} / {{pages}}', footerRight }
+}
 
 /** Puts a text where the browser lays it out as on paper, with room for its fields. */
-async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[]): Promise<HTMLElement> {
-  const [width, height] = sheet()
+async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[], stored: unknown) {
   const styles = document.createElement('style')
   styles.textContent = `${fontImport(documentFonts)}\n${agreementStyles}`
   const text = document.createElement('article')
   text.className = 'agreement-text'
-  text.style.width = `${width - 2 * margin}px`
   text.innerHTML = agreementText(html)
+  const settings = paperFor(text, stored)
+  const page = pageGeometry(settings)
+  text.style.width = `${page.width - page.left - page.right}px`
   for (const { id, type } of fields) {
     const mark = text.querySelector<HTMLElement>(`[data-field="${CSS.escape(id)}"]`)
     const [wide, high] = fieldSizes[type]
@@ -55,47 +77,48 @@ async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[]
   if (equations.length > 0) await loadTypesetter()
   for (const equation of equations) drawEquation(equation)
   setUpright(text)
-  const room = height - 2 * margin
-  const sides = { top: margin, right: margin, bottom: margin, left: margin }
-  for (const [side, length] of Object.entries({ ...sides, height: room }))
+  const { top, right, bottom, left, contentAreaHeight } = page
+  for (const [side, length] of Object.entries({ top, right, bottom, left, height: contentAreaHeight }))
     text.style.setProperty(`--page-${side}`, `${length}px`)
-  await paintCovers(text, { width, height, ...sides, contentAreaHeight: room })
+  await paintCovers(text, page)
   stage.append(styles, text)
-  return text
+  return { text, settings, page }
 }
 
-/** What stays on one page: lines, pictures, rows, fields, equations, and headings with the beginning of what follows. */
+/** Space below the last line of a page is not missed. */
+const spare = 11
+
+/** What stays on one page, as in the editor of documents: paragraphs, items, rows, pictures, and headings with what follows. */
 function wholeOf(text: HTMLElement, painted: Painted[], placeOf: (element: Element) => Stretch): Stretch[] {
   // Letters reach a little beyond their line.
   const lines = painted
     .filter(({ kind }) => kind === 'text' || kind === 'picture')
     .map(({ y, height: high }) => ({ top: y + high * 0.15, bottom: y + high * 0.85 }))
-  const parts = Array.from(text.querySelectorAll('tr, [data-field], [data-latex]'), placeOf)
-  const headings = Array.from(text.querySelectorAll('h1, h2, h3, h4'), (heading) => {
+  const parts = Array.from(text.querySelectorAll('[data-field], [data-latex]'), placeOf)
+  const blocks = Array.from(text.querySelectorAll('p, pre, tr, li:not(:has(li))'), (block) => {
+    const { top, bottom } = placeOf(block)
+    return { top, bottom: bottom - spare }
+  })
+  const headings = Array.from(text.querySelectorAll('h1, h2, h3, h4')).flatMap((heading) => {
     const { top, bottom } = placeOf(heading)
-    return { top, bottom: bottom + (heading.nextElementSibling ? 40 : 0) }
+    const next = heading.nextElementSibling
+    if (!next) return [{ top, bottom }]
+    // Of a long list or table the beginning is enough.
+    const first = next.querySelector('li, tr') ?? next
+    return [
+      { top, bottom: bottom + 40 },
+      { top, bottom: placeOf(first).bottom - spare },
+    ]
   })
-  return [...lines, ...parts, ...headings]
+  return [...lines, ...parts, ...blocks, ...headings]
 }
 
-/** The pages, each with its number. */
-function partPages(painted: Painted[], starts: number[]): PaintedPage[] {
-  const [width, height] = sheet()
-  const texts = partColumn(painted, starts, { left: margin, top: margin })
-  const look = { family: "'Golos Text'", weight: 400, isItalic: false, size: 11 }
-  return texts.map((text, index) => {
-    const number = { text: `${index + 1} / ${texts.length}`, x: width / 2 - 12, y: height - 50, baseline: height - 40 }
-    const plain = { width: 0, height: 11, color: { r: 0.45, g: 0.47, b: 0.5 }, isUnderlined: false, isStruck: false }
-    return { width, height, ground: [{ kind: 'text', ...number, ...plain, look }], text }
-  })
-}
-
-/** Lays the text of an agreement out on paper. The fields within it get their boxes on the pages. */
-export async function layOutText(title: string, html: string, fields: EnvelopeField[]) {
-  const [width, height] = sheet()
+/** Lays the text of an agreement out on the paper that it was written for. The fields within it get their boxes on the pages. */
+export async function layOutText(title: string, html: string, fields: EnvelopeField[], stored?: unknown) {
   const stage = await openBackstage()
   try {
-    const text = await setText(stage, html, fields)
+    const { text, settings, page } = await setText(stage, html, fields, stored)
+    const { width, height, left, top } = page
     const images = Array.from(text.querySelectorAll('img'))
     const { pictures, missing } = await loadPictures(images)
     if (missing > 0) {
@@ -123,7 +146,7 @@ export async function layOutText(title: string, html: string, fields: EnvelopeFi
     const starts = pageStarts(whole, {
       // What is only empty paper needs no page.
       length: whole.reduce((end, { bottom }) => Math.max(end, bottom), 0),
-      room: height - 2 * margin,
+      room: page.contentAreaHeight,
       wanted: Array.from(
         text.querySelectorAll('hr, section + section:not([data-type]), [data-type="cover-page"] + *'),
         (place) => placeOf(place).top,
@@ -131,12 +154,12 @@ export async function layOutText(title: string, html: string, fields: EnvelopeFi
     })
     const boxOf = (mark: Element): FieldBox => {
       const box = mark.getBoundingClientRect()
-      const top = box.top - origin.top
-      const page = starts.findLastIndex((start) => start <= top + 1)
+      const place = box.top - origin.top
+      const index = starts.findLastIndex((start) => start <= place + 1)
       return {
-        page,
-        x: (box.left - origin.left + margin) / width,
-        y: (top - (starts[page] ?? 0) + margin) / height,
+        page: index,
+        x: (box.left - origin.left + left) / width,
+        y: (place - (starts[index] ?? 0) + top) / height,
         width: box.width / width,
         height: box.height / height,
       }
@@ -145,8 +168,13 @@ export async function layOutText(title: string, html: string, fields: EnvelopeFi
       const mark = text.querySelector(`[data-field="${CSS.escape(field.id)}"]`)
       return mark ? { ...field, ...boxOf(mark) } : field
     })
+    const texts = partColumn(painted, starts, { left, top })
     async function* pages() {
-      yield* partPages(painted, starts)
+      let index = 0
+      for await (const paper of paintPaper(settings, texts.length, title)) {
+        yield { ...paper, text: texts[index] ?? [] }
+        index += 1
+      }
     }
     const file = await writePdf({ title, language: document.documentElement.lang, pages: pages(), pictures })
     return { file: new Uint8Array(await file.arrayBuffer()), fields: placed }

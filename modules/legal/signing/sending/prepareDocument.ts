@@ -6,6 +6,8 @@ import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { refusal } from '~/packages/db/backendError'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { openPdf, renderPdfPages } from './renderPdfPages'
 
 const bucket = 'agreement-files'
@@ -35,7 +37,8 @@ export async function readEnvelopeFile(path: string): Promise<ArrayBuffer> {
 }
 
 type Laid = Pick<WholeEnvelope, 'name' | 'content_format' | 'content_html' | 'fields' | 'pdf_url' | 'pdf_pages'>
-export type DocumentToSign = Laid & { folder: string }
+/** `styling` holds the paper of a text that comes from a document. */
+export type DocumentToSign = Laid & { folder: string; styling?: Json }
 export type PreparedDocument = { pdf_pages: EnvelopePage[]; pdf_url?: string; fields?: Laid['fields'] }
 
 /**
@@ -53,7 +56,8 @@ export async function layOutDocument(
     const name = lost.label || translations.t(label.key, label.english)
     throw refusal(translations.t('esignature:fieldNowhere', 'A field has no place in the text: {{name}}', { name }))
   }
-  const laidOut = await layOutText?.(document.name, document.content_html ?? '', document.fields)
+  const paper = jsonObject(document.styling).page_settings
+  const laidOut = await layOutText?.(document.name, document.content_html ?? '', document.fields, paper)
   if (!laidOut && document.pdf_pages && document.pdf_pages.length > 0) return undefined
   if (!laidOut && !document.pdf_url) {
     throw refusal(translations.t('esignature:noDocument', 'The document is missing. Add a PDF file first'))

@@ -1,44 +1,10 @@
+import { type PageGeometry, pageGeometry, sheetGap } from '~/shared/writing/document/pageGeometry'
 import {
   type DocumentPageSettings,
-  paperOf,
   type SectionSettings,
   settingsOfSection,
 } from '~/shared/writing/document/pageSettings'
 import type { PageBreak } from './pagePlan'
-
-/** Between two sheets. */
-const gap = 20
-
-/** The measures of a sheet on the screen, in pixels at full size. */
-export type PageGeometry = {
-  width: number
-  height: number
-  top: number
-  bottom: number
-  left: number
-  right: number
-  /** What text can fill of one page. */
-  contentAreaHeight: number
-  /** From the end of the text on one page to its beginning on the next. */
-  deadZoneHeight: number
-}
-
-export function pageGeometry(settings: DocumentPageSettings): PageGeometry {
-  const pixels = (inches: number) => Math.round(inches * 96)
-  const [width, height] = paperOf(settings).map(pixels) as [number, number]
-  const [top, bottom] = [pixels(settings.marginTop), pixels(settings.marginBottom)]
-  return {
-    width,
-    height,
-    top,
-    bottom,
-    left: pixels(settings.marginLeft),
-    right: pixels(settings.marginRight),
-    // Margins that leave no room would make pages without end.
-    contentAreaHeight: Math.max(96, height - top - bottom),
-    deadZoneHeight: top + bottom + gap,
-  }
-}
 
 /** The pages of one section. */
 export type SectionPages = PageGeometry & {
@@ -77,7 +43,7 @@ export function sheetsOf(first: SectionPages, breaks: PageBreak[]): Sheet[] {
       const isNew = left === 1 && room !== undefined
       const pages = isNew ? room : before.pages
       const number = (isNew && room.numberStart) || before.number + 1
-      sheets.push({ pages, top: before.top + before.pages.height + gap, number })
+      sheets.push({ pages, top: before.top + before.pages.height + sheetGap, number })
     }
   }
   return sheets

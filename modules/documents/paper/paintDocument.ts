@@ -1,13 +1,11 @@
 import type { Editor } from '@tiptap/core'
-import { flushSync } from 'react-dom'
-import { createRoot } from 'react-dom/client'
 import { inSlices } from '~/shared/drawing/svg/inSlices'
-import type { Sheet } from '~/modules/documents/pages/pageGeometry'
-import { PageSheet } from '~/modules/documents/pages/PageSheet'
+import type { Sheet } from '~/modules/documents/pages/sectionPages'
 import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'
 import type { Painted, PaintedPage } from '~/modules/exchange/services/pdf/painted'
 import { paintMarkup } from '~/modules/exchange/services/pdf/paintMarkup'
 import { setPaper } from './layOutAgain'
+import { paintSheets } from './paintSheets'
 
 /** What only helps to write, and where somebody is. */
 const tools =
@@ -158,31 +156,10 @@ export async function paintDocument({
   })
 
   async function* pages(): AsyncGenerator<PaintedPage> {
-    const stage = await openBackstage()
-    const root = createRoot(stage)
-    try {
-      for (const [index, sheet] of sheets.entries()) {
-        signal?.throwIfAborted()
-        const page = { sheet, page: index + 1, pages: sheets.length, name, left: 0, top: 0 }
-        flushSync(() => root.render(<PageSheet {...page} />))
-        // Its margins may be in a typeface that the text does without.
-        stage.getBoundingClientRect()
-        await document.fonts.ready
-        const drawn = stage.firstElementChild
-        const { width, height, settings } = sheet.pages
-        const ground: Painted[] = []
-        if (drawn instanceof HTMLElement) {
-          for (const turned of drawn.querySelectorAll<HTMLElement>('[data-turned]')) turned.style.rotate = 'none'
-          const { left: x, top: y } = drawn.getBoundingClientRect()
-          ground.push(...(await inSlices(paintMarkup(drawn, { x, y }))))
-          // White is the paper itself.
-          if (!settings.pageColor) ground.shift()
-        }
-        yield { width, height, ground, text: texts[index] ?? [] }
-      }
-    } finally {
-      root.unmount()
-      stage.remove()
+    let index = 0
+    for await (const page of paintSheets(sheets, name, signal)) {
+      yield { ...page, text: texts[index] ?? [] }
+      index += 1
     }
   }
   return pages()
