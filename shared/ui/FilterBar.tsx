@@ -10,7 +10,7 @@ type Props = {
 /** The row of small controls above a table or a board; it scrolls sideways where it has no room. */
 export function FilterBar({ children, end }: Props) {
   return (
-    <div className="flex shrink-0 items-center gap-2 overflow-x-auto bg-[var(--ground,hsl(var(--background)))] px-(--part-margin,1rem) py-2 [scrollbar-width:none] max-md:sticky max-md:top-0 max-md:z-sticky md:px-(--part-margin,1.5rem)">
+    <div className="flex shrink-0 items-center gap-2 overflow-x-auto bg-[var(--ground,hsl(var(--background)))] px-(--part-margin,1rem) py-2 [scrollbar-width:none] [&>*]:shrink-0 max-md:sticky max-md:top-0 max-md:z-sticky md:px-(--part-margin,1.5rem)">
       {children}
       <span className="flex-1" />
       {end}

@@ -95,7 +95,9 @@ export function Sheet({
           <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
           {isAsking && isFilled && <DiscardQuestion onKeep={() => setAsking(false)} onDiscard={onClose} />}
           {footer && !(isAsking && isFilled) && (
-            <footer className="flex shrink-0 items-center justify-end gap-2 border-t px-4 py-3">{footer}</footer>
+            <footer className="flex shrink-0 flex-wrap items-center justify-end gap-2 border-t px-4 py-3">
+              {footer}
+            </footer>
           )}
         </Primitive.Content>
       </Primitive.Portal>

@@ -132,33 +132,26 @@ export function CalendarScreen() {
         ground="sheet"
         scrolls={false}
         beside={
-          !isPhone && (
-            <span className="flex items-center gap-1">
-              <IconButton
-                icon={ChevronLeft}
-                label={t('calendar.earlier', 'Earlier')}
-                shortcut="K"
-                onClick={() => turn(-1)}
-              />
-              <IconButton
-                icon={ChevronRight}
-                label={t('calendar.later', 'Later')}
-                shortcut="J"
-                onClick={() => turn(1)}
-              />
-              <Button onClick={toToday}>{t('calendar.today', 'Today')}</Button>
-              {view === 'range' && (
-                <span className="ms-1 w-64">
-                  <DateRangePicker
-                    label={t('calendar.range', 'Days')}
-                    hideLabel
-                    value={{ from: first, to: last }}
-                    onChange={({ from, to }) => go({ date: from ?? undefined, until: to ?? undefined })}
-                  />
-                </span>
-              )}
-            </span>
-          )
+          <span className="flex items-center gap-1">
+            <IconButton
+              icon={ChevronLeft}
+              label={t('calendar.earlier', 'Earlier')}
+              shortcut="K"
+              onClick={() => turn(-1)}
+            />
+            <IconButton icon={ChevronRight} label={t('calendar.later', 'Later')} shortcut="J" onClick={() => turn(1)} />
+            <Button onClick={toToday}>{t('calendar.today', 'Today')}</Button>
+            {view === 'range' && (
+              <span className="ms-1 w-64">
+                <DateRangePicker
+                  label={t('calendar.range', 'Days')}
+                  hideLabel
+                  value={{ from: first, to: last }}
+                  onChange={({ from, to }) => go({ date: from ?? undefined, until: to ?? undefined })}
+                />
+              </span>
+            )}
+          </span>
         }
         actions={
           <>

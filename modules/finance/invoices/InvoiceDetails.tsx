@@ -56,7 +56,7 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
           value={invoice.issue_date}
           show={(day) => <ShortDay day={day} />}
         />
-        <Property label={t('sales:due', 'Due')} value={invoice} show={() => <DueDate invoice={invoice} />} />
+        <Property isKey label={t('sales:due', 'Due')} value={invoice} show={() => <DueDate invoice={invoice} />} />
         {invoice.status === 'paid' && invoice.paid_at && Boolean(invoice.amount_paid) && (
           <Property
             label={t('sales.paidOn', 'Paid on')}

@@ -129,7 +129,9 @@ export function PlannedTable({
       )}
     >
       <Seats count={table.capacity} step={step} />
-      <span className="heading text-2xl">{table.table_number}</span>
+      <span className={classes('heading shrink-0', state === 'booked' ? 'text-lg leading-5' : 'text-2xl')}>
+        {table.table_number}
+      </span>
       {isEditing ? (
         <span className="text-muted-foreground">
           {t('floor.seats', '{{count}} seats', { count: table.capacity, defaultValue_one: '{{count}} seat' })}
@@ -139,14 +141,14 @@ export function PlannedTable({
           <span
             className={classes(
               isTight && 'sr-only',
-              'line-clamp-2 max-w-full px-1 leading-4',
+              'line-clamp-2 max-w-full shrink-0 px-1 leading-4',
               state === 'free' ? 'text-muted-foreground' : 'font-medium',
             )}
           >
             {words[state]}
           </span>
           {state === 'booked' && (
-            <span className="tnum">
+            <span className="tnum leading-4">
               {t('floor.guests', '{{count}} guests', {
                 count: booking?.party_size ?? 0,
                 defaultValue_one: '{{count}} guest',

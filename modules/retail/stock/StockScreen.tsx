@@ -110,7 +110,7 @@ function StockList({ venue, onOpen }: Opens) {
         return (
           <>
             <FilterBar>
-              <span className="w-60 shrink-0">
+              <span className="w-44 sm:w-60">
                 <SearchField label={t('search', 'Search the stock')} value={search} onChange={setSearch} size="sm" />
               </span>
               <SegmentedRadioGroup

@@ -46,6 +46,7 @@ export function OrderFacts({ kind, order, children }: Props) {
       />
       <Property label={t('ordered', 'Ordered')} value={order.order_date} show={(day) => <ShortDay day={day} />} />
       <Property
+        isKey
         label={kind === 'sales' ? t('shipBy', 'Ship by') : t('expected', 'Expected')}
         value={order.expected}
         show={(day) => <ShortDay day={day} />}

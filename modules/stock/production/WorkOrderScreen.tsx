@@ -152,7 +152,7 @@ function WorkOrderDetails({ order }: { order: WorkOrder }) {
           show={({ id, name }) => <TextLink to={itemAddress(id)}>{name}</TextLink>}
         />
       )}
-      <Property label={t('due', 'Due')} value={order.due_date} show={(day) => <ShortDay day={day} />} />
+      <Property isKey label={t('due', 'Due')} value={order.due_date} show={(day) => <ShortDay day={day} />} />
       {order.completed_at && (
         <Property
           label={t('completedOn', 'Completed')}

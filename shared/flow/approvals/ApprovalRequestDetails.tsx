@@ -46,19 +46,25 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
 
   return (
     <>
-      <div className="mb-3 flex items-center gap-3">
-        <Avatar name={people.get(requested_by ?? '')?.displayName || askerName} url={asker?.avatarUrl} size={36} />
-        <div className="min-w-0 text-sm">
-          <div className="text-xs text-muted-foreground">{t('approval.requestedBy', 'Requested by')}</div>
-          <div className="truncate font-medium">{!isLoading && askerName}</div>
-          {asker?.email && !asker.isYou && (
-            <div className="truncate text-xs text-muted-foreground">
-              <bdi>{asker.email}</bdi>
-            </div>
-          )}
-        </div>
-      </div>
       <PropertyList>
+        <Property
+          isKey
+          label={t('approval.requestedBy', 'Requested by')}
+          value={isLoading ? '' : askerName}
+          show={(name) =>
+            name && (
+              <span className="flex min-w-0 items-center gap-2">
+                <Avatar name={people.get(requested_by ?? '')?.displayName || name} url={asker?.avatarUrl} size={20} />
+                <span className="min-w-0">
+                  <span className="block truncate font-medium">{name}</span>
+                  {asker?.email && !asker.isYou && (
+                    <bdi className="block truncate text-xs text-muted-foreground">{asker.email}</bdi>
+                  )}
+                </span>
+              </span>
+            )
+          }
+        />
         <Property
           label={t('approval.status', 'Status')}
           value={status}
@@ -74,6 +80,7 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
         <Property label={t('approval.since', 'Since')} value={approval.created_at} show={moment} />
         {expires_at && !rejected_by && status !== 'cancelled' && (
           <Property
+            isKey
             label={approved_by ? t('approval.holdsUntil', 'Valid until') : t('approval.until', 'Answer by')}
             value={expires_at}
             show={moment}

@@ -29,6 +29,7 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
@@ -108,7 +109,7 @@ function Account({ account }: { account: BankAccount }) {
         </>
       }
       beside={
-        <span className="min-w-0 max-sm:hidden">
+        <span className={classes('min-w-0', account.sync_status !== 'error' && 'max-sm:hidden')}>
           <BankSyncStatusBadge account={account} />
         </span>
       }

@@ -139,6 +139,7 @@ function CreditDetails({ credit }: { credit: CreditNote }) {
       </div>
       {remaining_credit > 0 && remaining_credit < total && (
         <Property
+          isKey
           label={t('creditNotes.leftColumn', 'Left')}
           value={remaining_credit}
           show={(left) => <bdi>{write(left)}</bdi>}

@@ -188,6 +188,7 @@ function QuoteDetails({ quote }: { quote: WholeQuote }) {
       <CustomerProperties company={quote.company} contact={quote.contact} deal={quote.deal} />
       <Property label={t('issued', 'Issued')} value={quote.issue_date} show={(day) => <ShortDay day={day} />} />
       <Property
+        isKey
         label={t('quotes.expiry', 'Valid until')}
         value={quote.expiry_date}
         show={(day) => <ShortDay day={day} />}

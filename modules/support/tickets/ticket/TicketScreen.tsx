@@ -12,6 +12,7 @@ import { Button } from '~/shared/ui/Button'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Sheet } from '~/shared/ui/Sheet'
 import { TitleLine } from '~/shared/ui/TitleLine'
+import { Person } from '~/shared/people/Person'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -123,6 +124,12 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
             }
             beside={
               <>
+                {!hasSide && (
+                  <>
+                    <TicketStatusBadge status={ticket.status} />
+                    <Person id={ticket.assigned_to} isFaceOnly />
+                  </>
+                )}
                 <ErrorMark ticket={ticket} />
                 {ticket.group && (
                   <Link to={groupAddress(ticket.group.id)} className="rounded-full">
