@@ -14,6 +14,14 @@ export const writtenLanguageQuery = (workspaceId: string, address: string | null
   )
 }
 
+/** The same of a company, which may have no address but those of its people. */
+export const companyLanguageQuery = (companyId: string) =>
+  backendQuery(
+    ['written-language', 'company', companyId],
+    () => backendClient.rpc('company_language', { p_company_id: companyId }, { get: true }),
+    { staleTime: 0, gcTime: 0 },
+  )
+
 /**
  * The language of somebody outside: the one they wish, else the one in which they were written to last. Null where nothing is known,
  * missing while it is asked. It is read once, as what somebody writes meanwhile would change with it.

@@ -160,6 +160,14 @@ language sql stable security definer set search_path = public as $$
   where p_workspace_id in (select my_workspaces())
 $$;
 
+/* In which language a company is written to: at its own address, else at those of its people. */
+create or replace function company_language(p_company_id uuid) returns text language sql stable security definer set search_path = public as $$
+  select coalesce(written_language(workspace_id, email), (
+    select known from (select email from hub_contacts where company_id = c.id and deleted_at is null and email <> '' order by created_at desc limit 20) person,
+      written_language(c.workspace_id, person.email) known where known is not null limit 1))
+  from hub_companies c where id = p_company_id
+$$;
+
 /* In which language a customer gets a paper that no page has written: their own, else that of whoever made it. */
 create or replace function internal.paper_language(contact uuid, company uuid, writer uuid) returns text
 language sql stable security definer set search_path = public as $$

@@ -421,6 +421,20 @@ it('writes to a company again in the language that somebody has chosen for it', 
   expect((await known(workspaceId, (await newPerson()).client)).data).toBeNull()
 })
 
+it('knows the language of a company without an address by its people', async () => {
+  const id = crypto.randomUUID()
+  const person = { workspace_id: workspaceId, first_name: 'Marlene', email: `${id}@hotel.example`, company_id: id }
+  await backend.from('hub_companies').insert({ id, workspace_id: workspaceId, name: 'Hotel' }).throwOnError()
+  await backend.from('hub_contacts').insert([
+    { ...person, preferred_language: 'de' },
+    { ...person, email: null },
+  ])
+  const known = async (who = people.owner.client) =>
+    (await who.rpc('company_language', { p_company_id: id }, { get: true }).throwOnError()).data
+  expect(await known()).toBe('de')
+  expect(await known((await newPerson()).client)).toBeNull()
+})
+
 it('sends the first invoice of a new company with its logo on it', async () => {
   const { client, userId } = await newPerson()
   const png = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='

@@ -8,7 +8,7 @@ import { buildSenderMergeFields, senderRecord } from '~/packages/core/marketing/
 import { isEmail } from '~/packages/core/people/isEmail'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { writtenLanguageQuery } from '~/shared/customers/useWrittenLanguage'
+import { companyLanguageQuery, writtenLanguageQuery } from '~/shared/customers/useWrittenLanguage'
 import { printDocument } from '~/shared/documents/printDocument'
 import type { PurchaseOrder, SalesOrder } from './ordersData'
 
@@ -26,11 +26,12 @@ export function useOrderPaper() {
   ): Promise<string> => {
     const contact = 'contact' in order ? order.contact : null
     const [supplier] = order.company && 'suppliers' in order.company ? order.company.suppliers : []
-    const address = contact?.email || supplier?.primary_contact_email || supplier?.email || order.company?.email || ''
+    const address = contact?.email || supplier?.primary_contact_email || supplier?.email || ''
     const known =
       chosen ||
       contact?.preferred_language ||
-      (isEmail(address) && (await queryClient.fetchQuery(writtenLanguageQuery(workspaceId, address))))
+      (isEmail(address) && (await queryClient.fetchQuery(writtenLanguageQuery(workspaceId, address)))) ||
+      (order.company && (await queryClient.fetchQuery(companyLanguageQuery(order.company.id))))
     const language = languageOfReader(known || null)
     await textsHere(language, 'letters')
     const t = translations.writeIn(language)
