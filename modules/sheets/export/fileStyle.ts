@@ -12,11 +12,11 @@ const dayCode = (pattern: string) =>
     sign ? (sign === 'A' ? 'AM/PM' : sign.toLowerCase()) : `"${part}"`,
   )
 
-/** Crowns name their language, too, as they look alike in several countries. */
+/** Crowns and dollars name their language, too, as they look alike in several countries. */
 const signs: { [currency: string]: string | undefined } = {
   EUR: '€',
   GBP: '£',
-  USD: '$',
+  USD: '$-409',
   NOK: 'kr-414',
   SEK: 'kr-41D',
   DKK: 'kr.-406',
@@ -31,7 +31,8 @@ function codeOf(format: CellFormat, currency: string): string {
   if (numberFormat !== 'currency' && numberFormat !== 'accounting') return code
   const own = format.currency ?? currency
   // Written by a function, as "$$" would be read as a single one.
-  return code.replaceAll('$', () => `[$${signs[own] ?? own}]${(signs[own]?.length ?? 2) > 1 ? ' ' : ''}`)
+  const sign = signs[own] ?? own
+  return code.replaceAll('$', () => `[$${sign}]${/^\p{L}/u.test(sign) ? ' ' : ''}`)
 }
 
 const lines = { thin: 'thin', thick: 'medium', dashed: 'dashed', double: 'double' } as const

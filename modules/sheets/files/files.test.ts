@@ -242,6 +242,22 @@ it('keeps hidden and protected sheets as they are, and names what it leaves out'
   ])
 })
 
+it('takes the sign of a currency for that of the company, unless the file names a country', async () => {
+  const cases: [code: string, own: string, currency: string][] = [
+    ['"$"#,##0.00', 'MXN', 'MXN'],
+    ['"$"#,##0.00', 'EUR', 'USD'],
+    ['[$$-80A]#,##0.00', 'USD', 'MXN'],
+    ['[$$-409]#,##0.00', 'MXN', 'USD'],
+    ['"¥"#,##0', 'CNY', 'CNY'],
+  ]
+  const read = cases.map(async ([numFmt, own]) => {
+    const cells = new Map([['0,0', { value: 9216, style: { numFmt } }]])
+    const book = await writeXlsx({ sheets: [{ name: 'Ads', rows: [[9216]], cells }] } as never)
+    return (await readWorkbookFile(book, 'ads.xlsx', 'es-MX', own)).sheets[0]?.cells.A1?.format?.currency
+  })
+  expect(await Promise.all(read)).toEqual(cases.map(([, , currency]) => currency))
+})
+
 it('shows codes that are none of its kinds as their file does, and writes them out again', async () => {
   const shown: [code: string, value: number, text: string, format?: object][] = [
     ['0000', 155, '0155'],

@@ -2,7 +2,7 @@ import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { formatValue } from './formatValue'
 import { classifyNumberFormatCode, numberFormatCode } from './numberFormatCodes'
 import { datePatternOf, readCode } from './readCode'
-import { usualDateFormat } from './readTyped'
+import { currencyOfSign, usualDateFormat } from './readTyped'
 import { writeByCode } from './writeByCode'
 
 /** Crowns, dollars and yen look alike in several countries: the number of the language tells which are meant. */
@@ -12,14 +12,20 @@ const ofLanguage: { [language: string]: string | undefined } = {
   '41D': 'SEK',
   '406': 'DKK',
   '40F': 'ISK',
+  '409': 'USD',
+  '80A': 'MXN',
+  '2C0A': 'ARS',
+  '340A': 'CLP',
+  '240A': 'COP',
+  '380A': 'UYU',
   '1009': 'CAD',
   C09: 'AUD',
   '1409': 'NZD',
   '4809': 'SGD',
   C04: 'HKD',
   '804': 'CNY',
+  '411': 'JPY',
 }
-const currencies: { [sign: string]: string | undefined } = { '€': 'EUR', '£': 'GBP', '¥': 'JPY', '₹': 'INR', $: 'USD' }
 
 /** Written out crowns are those of the reader, else of the workspace. */
 const crownsOf: { [language: string]: string | undefined } = { nb: 'NOK', nn: 'NOK', no: 'NOK', sv: 'SEK', da: 'DKK' }
@@ -57,10 +63,10 @@ function currencyIn(code: string, reader: Reader): string | undefined {
   if (sign) {
     const own = ofLanguage[language.toUpperCase()]
     if (own && (isCrowns(sign) || sign === '$' || sign === '¥')) return own
-    return currencies[sign] ?? (isCrowns(sign) ? crownsFor(reader) : coinOf(sign.trim()))
+    return currencyOfSign(sign, reader.currency) ?? (isCrowns(sign) ? crownsFor(reader) : coinOf(sign.trim()))
   }
   const written = /[€£¥₹$]/.exec(code.replaceAll(/\[[^\]]*\]/g, ''))?.[0]
-  if (written) return currencies[written]
+  if (written) return currencyOfSign(written, reader.currency)
   const word = /"\s*([^"\s]+)\s*"/.exec(code)?.[1] ?? ''
   return isCrowns(word) ? crownsFor(reader) : coins.has(word) ? word : coinOf(word)
 }

@@ -11,7 +11,13 @@ type Typed = {
   format?: Pick<CellFormat, 'numberFormat' | 'decimalPlaces' | 'dateFormat' | 'currency'>
 }
 
-const currencies: { [sign: string]: string } = { '€': 'EUR', '£': 'GBP', $: 'USD', '¥': 'JPY', '₹': 'INR' }
+const currencies: { [sign: string]: string | undefined } = { '€': 'EUR', '£': 'GBP', $: 'USD', '¥': 'JPY', '₹': 'INR' }
+
+/** What a sign alone means: the own currency where that has the same one, as pesos and dollars do. */
+export function currencyOfSign(sign: string, own: string | undefined): string | undefined {
+  const look = { style: 'currency', currency: own, currencyDisplay: 'narrowSymbol' } as const
+  return own && new Intl.NumberFormat('en', look).format(1).includes(sign) ? own : currencies[sign]
+}
 
 const dateFormats = new Map<string, string>()
 
@@ -63,10 +69,7 @@ function readAmount(text: string, { locale, currency }: Customs): Typed | undefi
   const decimal = hasDecimalComma(locale) ? ',' : '.'
   const decimalPlaces = digits.includes(decimal) ? digits.length - 1 - digits.lastIndexOf(decimal) : 0
   if (text.includes('%')) return { value: value / 100, format: { numberFormat: 'percent', decimalPlaces } }
-  if (sign) {
-    const isOwn = new Intl.NumberFormat(locale, { style: 'currency', currency }).format(1).includes(sign)
-    return { value, format: { numberFormat: 'currency', currency: isOwn ? currency : (currencies[sign] ?? currency) } }
-  }
+  if (sign) return { value, format: { numberFormat: 'currency', currency: currencyOfSign(sign, currency) ?? currency } }
   return /\d[\s.,’'\u00a0\u202f]\d{3}(?!\d)/.test(text) && Math.abs(value) >= 1000
     ? { value, format: { numberFormat: 'number', decimalPlaces } }
     : { value }
