@@ -186,6 +186,7 @@ function OpenChannel({ people, ...now }: Props) {
     }),
     [channel, userId, people, channels, canPin, zone, isNarrow, open],
   )
+  const isPhone = isNarrow && !isDock
   const Title = isDock ? 'h2' : 'h1'
   return (
     <ConversationContext value={scope}>
@@ -203,8 +204,17 @@ function OpenChannel({ people, ...now }: Props) {
               <BackButton label={t('allConversations', 'All conversations')} onClick={() => void open({})} />
             )}
             <ChannelMark channel={channel} people={people} userId={userId} />
-            <Title className={classes('truncate', isDock ? 'text-sm font-semibold' : 'heading text-xl')}>{title}</Title>
-            {channel.type !== 'direct' && (
+            <Title
+              className={classes(
+                isDock && 'truncate text-sm font-semibold',
+                isPhone && 'heading line-clamp-2 text-lg leading-5! wrap-anywhere',
+                !isDock && !isPhone && 'heading truncate text-xl',
+              )}
+            >
+              {title}
+            </Title>
+            {/* Phones leave the room to the name: the menu leads there, too. */}
+            {channel.type !== 'direct' && !isPhone && (
               <Button variant="ghost" size="sm" icon={Users} onClick={() => setDetails(true)}>
                 <span aria-hidden className="tnum">
                   {channel.member_count}

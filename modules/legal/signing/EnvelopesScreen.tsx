@@ -123,8 +123,12 @@ function SentEnvelopes() {
           href: envelopeAddress(id),
           mark: <FileSignature size={20} className="text-muted-foreground" aria-hidden />,
           title: name,
-          end: <Day value={sent_at ?? scheduled_send_at} />,
-          detail: <SignerFaces signers={signers} />,
+          detail: (
+            <span className="flex items-center gap-2">
+              <SignerFaces signers={signers} />
+              <Day value={sent_at ?? scheduled_send_at} />
+            </span>
+          ),
           badge: <EnvelopeBadge status={status} />,
         })}
         menuOf={

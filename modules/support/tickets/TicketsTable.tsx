@@ -58,6 +58,8 @@ export function TicketsTable({ control, total, emptyActions }: Props) {
           end: <WaitingTime ticket={ticket} />,
           detail: [requesterName(ticket), ticket.company?.name].filter(Boolean).join(comma()),
           badge: <TicketStatusBadge status={ticket.status} />,
+          // Its page has the same, and the subject needs the room.
+          menu: undefined,
         })}
         menuOf={
           canEdit

@@ -112,9 +112,13 @@ export function TaskTable({ tasks, workflows, hrefOf, canEdit, control, projects
       listRow={(task) => ({
         href: hrefOf(task),
         title: task.title,
-        end: facesOf(task),
         detail: [taskReference(task, workflows), dueOf(task).label].filter(Boolean).join(' · '),
-        badge: statusOf(task),
+        badge: (
+          <>
+            {facesOf(task)}
+            {statusOf(task)}
+          </>
+        ),
       })}
     />
   )

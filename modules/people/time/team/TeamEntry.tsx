@@ -23,6 +23,7 @@ export function TeamEntry({ entry, isOwn }: Props) {
   const length = useLength()
   const [isOpen, setOpen] = useState(false)
   const { start_time, end_time, description, project, task, duration_seconds, is_billable, admin_review_status } = entry
+  const times = `${clockOf(start_time)}–${clockOf(end_time ?? start_time)}`
   const marks = (
     <>
       <Flag flags={entry.internal_flags} isRealWork={entry.is_real_work} />
@@ -40,10 +41,9 @@ export function TeamEntry({ entry, isOwn }: Props) {
         onClick={() => setOpen(!isOpen)}
         className="ring-inset-focus flex min-h-11 w-full items-center gap-3 px-4 py-1.5 text-start text-sm enabled:hover:bg-hover"
       >
-        <span className="tnum w-24 shrink-0 text-muted-foreground">
-          {clockOf(start_time)}–{clockOf(end_time ?? start_time)}
-        </span>
+        <span className="tnum w-24 shrink-0 text-muted-foreground max-sm:hidden">{times}</span>
         <span className="min-w-0 flex-1">
+          <span className="tnum block text-xs text-muted-foreground sm:hidden">{times}</span>
           <span className="block truncate">{description || t('untitled', 'Without a description')}</span>
           <span className="block truncate text-xs text-muted-foreground empty:hidden">
             {[project?.name, task?.title].filter(Boolean).join(' · ')}

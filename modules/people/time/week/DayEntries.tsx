@@ -110,6 +110,7 @@ function EntryRow({ entry, isClosed, onEdit }: RowProps) {
     }
     if (await askToConfirm(question)) remove.mutate(entry.id)
   }
+  const times = `${clockOf(start_time)}–${clockOf(end_time ?? start_time)}`
   const marks = (
     <>
       {tags?.includes('meeting') && <Tag>{t('meeting', 'Meeting')}</Tag>}
@@ -118,15 +119,14 @@ function EntryRow({ entry, isClosed, onEdit }: RowProps) {
   )
   return (
     <div className="flex min-h-11 items-center gap-3 ps-4 pe-2 text-sm hover:bg-hover">
-      <span className="tnum w-24 shrink-0 text-muted-foreground">
-        {clockOf(start_time)}–{clockOf(end_time ?? start_time)}
-      </span>
+      <span className="tnum w-24 shrink-0 text-muted-foreground max-sm:hidden">{times}</span>
       <button
         type="button"
         disabled={isClosed}
         onClick={onEdit}
         className="ring-inset-focus min-w-0 flex-1 rounded-sm py-1.5 text-start"
       >
+        <span className="tnum block text-xs text-muted-foreground sm:hidden">{times}</span>
         <span
           className={classes('line-clamp-2 sm:line-clamp-1', description ? 'font-medium' : 'text-muted-foreground')}
         >
