@@ -71,9 +71,12 @@ export function FileDrop({
       count: t('fileOneOnly', '{{name}} was skipped: only one file is allowed here', { name }),
     })[reason]
 
+  // A problem takes the place of the help, which says what kind of file is wanted.
+  const refusal = refused.length > 0 ? [...refused.map(explain), words.help].filter(Boolean).join('. ') : undefined
+
   return (
     <div className="grid gap-2">
-      <FormField {...words} problem={words.problem ?? (refused.map(explain).join('. ') || undefined)}>
+      <FormField {...words} problem={words.problem ?? refusal}>
         {(control) => (
           <label
             className={classes(
