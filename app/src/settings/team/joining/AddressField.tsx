@@ -45,7 +45,12 @@ export function AddressField({ emails, onEmails, text, onText, onSubmit, ...word
           tags={emails.map((email) => ({ value: email, label: email }))}
           onRemove={(tag) => onEmails(emails.filter((email) => email !== tag.value))}
           value={text}
-          onChange={onText}
+          onChange={(typed) => {
+            // The keyboards of phones don't say which key was pressed.
+            const isEnded = /[,;\s]$/.test(typed) && typed.length > text.length
+            if (isEnded && readAddresses(typed).emails.length > 0 && !readAddresses(typed).rest) add(typed)
+            else onText(typed)
+          }}
           onKeyDown={press}
           onPaste={(event) => {
             const pasted = event.clipboardData.getData('text')
