@@ -130,7 +130,9 @@ function RunSheet({ run, catalogue, onClose }: SheetProps) {
                   {detail && <span className="block text-xs wrap-anywhere text-muted-foreground">{detail}</span>}
                   {result.status === 'skipped' && (
                     <span className="block text-xs text-muted-foreground">
-                      {t('skipped', 'This was not the case, so the rest was skipped')}
+                      {node?.category === guardAction
+                        ? t('notApproved', 'It was not approved, so the rest was skipped')
+                        : t('skipped', 'This was not the case, so the rest was skipped')}
                     </span>
                   )}
                   {result.reason && <span className="block text-xs text-red-text">{say(result.reason)}</span>}
