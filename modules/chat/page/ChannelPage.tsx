@@ -16,6 +16,7 @@ import { classes } from '~/shared/ui/classes'
 import { PageStart } from '~/shared/ui/pageStart'
 import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { type ChatChannel, channelTitle, isLeftBehind, type People } from '~/modules/chat/channels/channel'
 import { ChannelDetails } from '~/modules/chat/channels/ChannelDetails'
@@ -186,7 +187,7 @@ function OpenChannel({ people, ...now }: Props) {
     }),
     [channel, userId, people, channels, canPin, zone, isNarrow, open],
   )
-  const isPhone = isNarrow && !isDock
+  const isPhone = useIsMobile() && !isDock
   const Title = isDock ? 'h2' : 'h1'
   return (
     <ConversationContext value={scope}>
