@@ -42,7 +42,7 @@ export function DropdownSelect<Value extends string>({
           disabled={disabled}
           aria-label={`${label}${colon()}${chosen?.label}`}
         >
-          <span className={classes(icon && 'max-w-48 truncate max-sm:max-w-28', isObvious && 'max-sm:hidden')}>
+          <span className={classes(icon && 'max-w-48 truncate max-sm:max-w-40', isObvious && 'max-sm:hidden')}>
             {chosen && inLine(chosen.label)}
           </span>
         </Button>

@@ -42,7 +42,14 @@ export function SheetTable({ label, sheet: { currency, columns, rows }, scroller
       <tbody>
         {style && first > 0 && <tr aria-hidden style={{ height: first * height }} />}
         {rows.slice(first, end).map((row) => (
-          <Row key={row.id} row={row} isLast={row === rows.at(-1)} currency={currency} columns={columns} />
+          <Row
+            key={row.id}
+            row={row}
+            isLast={row === rows.at(-1)}
+            isLong={end - first < rows.length}
+            currency={currency}
+            columns={columns}
+          />
         ))}
         {style && end < rows.length && <tr aria-hidden style={{ height: (rows.length - end) * height }} />}
       </tbody>
@@ -50,9 +57,9 @@ export function SheetTable({ label, sheet: { currency, columns, rows }, scroller
   )
 }
 
-type RowProps = Pick<Sheet, 'currency' | 'columns'> & { row: SheetRow; isLast: boolean }
+type RowProps = Pick<Sheet, 'currency' | 'columns'> & { row: SheetRow; isLast: boolean; isLong: boolean }
 
-function Row({ row, isLast, currency, columns }: RowProps) {
+function Row({ row, isLast, isLong, currency, columns }: RowProps) {
   const { i18n } = useTranslation()
   const { kind = 'row', code, name, cells, href } = row
   const look = looks[kind === 'result' ? (isLast ? 'last' : 'sum') : kind]
@@ -65,7 +72,9 @@ function Row({ row, isLast, currency, columns }: RowProps) {
         title={name}
         className={classes(
           look,
-          'sticky start-0 z-1 bg-card ps-4 pe-3 text-start max-sm:max-w-44 max-sm:truncate md:ps-6',
+          'sticky start-0 z-1 bg-card ps-4 pe-3 text-start md:ps-6',
+          // The rows of long ones have to keep their height.
+          isLong ? 'max-sm:max-w-44 max-sm:truncate' : 'max-sm:min-w-36 max-sm:whitespace-normal',
           kind === 'row' && 'font-normal',
         )}
       >

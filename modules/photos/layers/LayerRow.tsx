@@ -223,7 +223,8 @@ export const LayerRow = memo(function LayerRow(props: Props) {
       <span
         className={classes(
           'shrink-0',
-          !locked && 'opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100',
+          !locked &&
+            'opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100',
         )}
       >
         <IconButton

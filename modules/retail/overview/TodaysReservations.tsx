@@ -34,9 +34,11 @@ export function TodaysReservations({ venue }: { venue: Venue }) {
                 {coming.slice(0, most).map(({ id, reservation_time, guest_name, party_size, status, table }) => (
                   <li key={id} className="flex min-h-9 items-center gap-3">
                     <span className="tnum font-medium">{clockOf(reservation_time)}</span>
-                    <span className="min-w-0 flex-1 truncate">{guest_name}</span>
-                    <span className="text-muted-foreground">
-                      {[party_size, table?.name].filter(Boolean).join(' · ')}
+                    <span className="min-w-0 flex-1 gap-3 max-sm:py-1 sm:flex">
+                      <span className="block min-w-0 flex-1 truncate">{guest_name}</span>
+                      <span className="block text-muted-foreground max-sm:text-xs">
+                        {[party_size, table?.name].filter(Boolean).join(' · ')}
+                      </span>
                     </span>
                     <ReservationStatus status={status} />
                   </li>

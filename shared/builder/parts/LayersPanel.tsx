@@ -78,7 +78,11 @@ export function LayersPanel() {
           const isVisible = builder.Layers.isVisible(part)
           return (
             <span
-              className={isVisible ? 'opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100' : ''}
+              className={
+                isVisible
+                  ? 'opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100'
+                  : ''
+              }
             >
               <IconButton
                 size="xs"

@@ -56,7 +56,7 @@ export function ZoneTable(props: PlannerProps) {
                 </p>
               </div>
               {place.isAdded && (
-                <span className="opacity-0 group-focus-within/place:opacity-100 group-hover/place:opacity-100">
+                <span className="opacity-0 group-focus-within/place:opacity-100 group-hover/place:opacity-100 pointer-coarse:opacity-100">
                   <IconButton
                     icon={X}
                     size="xs"
