@@ -11,8 +11,9 @@ const body = [
   `<w:p><w:pPr><w:pStyle w:val="H1"/></w:pPr>${run('Payment')}</w:p>`,
   `<w:p>${run('Within ')}<w:del w:id="1" ${by}><w:r><w:delText>thirty</w:delText></w:r></w:del><w:ins w:id="2" ${by}>${run('ninety')}</w:ins>${run(' days, says 佐藤 of Łódź.')}</w:p>`,
   `<w:tbl><w:tr>${['1', 'Stoneware plates, glazed by hand'].map((text) => `<w:tc><w:p>${run(text)}</w:p></w:tc>`).join('')}</w:tr></w:tbl>`,
-  `<w:p><w:r><w:br w:type="page"/></w:r>${run('Second page')}</w:p>`,
-  '<w:sectPr><w:pgSz w:w="11906" w:h="16838"/></w:sectPr>',
+  '<w:p><w:pPr><w:sectPr><w:pgSz w:w="11906" w:h="16838"/></w:sectPr></w:pPr></w:p>',
+  `<w:p>${run('Second page, on its side')}</w:p>`,
+  '<w:sectPr><w:pgSz w:w="16838" w:h="11906" w:orient="landscape"/></w:sectPr>',
 ].join('')
 const part = (root: string, content: string) => strToU8(`<w:${root} xmlns:w="w">${content}</w:${root}>`)
 const agreement = zipSync({
@@ -107,6 +108,9 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
   await page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
   await expect(page.getByText('Has the email')).toBeVisible()
   const sent = await client.from('inkvalor_envelopes').select('pdf_pages').eq('id', id).single().throwOnError()
-  const a4 = { width: 595.5, height: 842.25 }
-  expect(sent.data.pdf_pages).toMatchObject([a4, a4])
+  const [short, long] = [595.5, 842.25]
+  expect(sent.data.pdf_pages).toMatchObject([
+    { width: short, height: long },
+    { width: long, height: short },
+  ])
 })

@@ -5,6 +5,7 @@ import { pageGeometry } from '~/shared/writing/document/pageGeometry'
 import { loadTypesetter } from '~/shared/writing/document/equations'
 import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 import { textRules } from '~/shared/writing/document/textStyles'
+import { FieldPlace } from './fieldPlaces'
 import { openBackstage } from '~/modules/exchange/services/pdf/backstage'
 import '~/modules/documents/screen/stage.css'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
@@ -39,13 +40,15 @@ export async function layOutAgain(
 ): Promise<{ editor: Editor; close: () => void }> {
   const stage = await openBackstage()
   const styles = document.createElement('style')
-  styles.textContent = `${fontImport(documentFonts)}\n${textRules('.document-text')}`
+  // What the browser leaves out of view keeps the heights that it had before its typefaces came.
+  const isWhole = `.is-whole .ProseMirror > section { content-visibility: visible !important }`
+  styles.textContent = `${fontImport(documentFonts)}\n${textRules('.document-text')}\n${isWhole}`
   const place = document.createElement('div')
-  place.className = 'document-text relative'
+  place.className = 'document-text is-whole relative'
   setPaper(place, settings)
   stage.append(styles, place)
   if (html.includes('data-latex')) await loadTypesetter().catch(() => undefined)
-  const editor = openText(html, { extensions: [PageBreakSpacer], editable: false })
+  const editor = openText(html, { extensions: [PageBreakSpacer, FieldPlace], editable: false })
   editor.mount(place)
   layOutPages(editor, settings)
   await frames(2)

@@ -6,7 +6,8 @@ import { createPdf } from './createPdf'
 import { drawBrandedPdfHeader } from './drawBrandedPdfHeader'
 import { formattedLines } from './formattedLines'
 import { inSeenOrder } from './inSeenOrder'
-import { openTypeface } from './pdfFontkit'
+import { openTypeface, pdfFontkit } from './pdfFontkit'
+import { createPdfFonts } from './pdfFonts'
 
 const fromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
 
@@ -80,6 +81,13 @@ it('reads a line of a mirrored page from the right, also where it begins with a 
   expect(inSeenOrder('Bowl (oak), הנחה', true)).toEqual(['הנחה', ' ,Bowl (oak)'])
   expect(inSeenOrder('\u200f1.2)', true)).toEqual(['(1.2'])
   expect(inSeenOrder('Pay (2 × \u200f3.00 \u200f₪)', true)).toEqual(['(₪ 3.00 × 2) Pay'])
+})
+
+it('keeps both halves of a Persian word in their order, which nothing that is seen holds apart', async () => {
+  const pdf = await PDFDocument.create()
+  pdf.registerFontkit(pdfFontkit)
+  const runs = await (await createPdfFonts(pdf, fromDisk))('می\u200cشود')
+  expect(runs.map(({ text }) => text)).toEqual(['شود', '\u200c', 'می'])
 })
 
 it('gives vowels of Bengali their headline within a word', async () => {

@@ -186,12 +186,15 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile, langu
   /** A line in pieces, from left to right. A sign that no typeface has becomes a question mark. */
   return async (text: string, isBold = false): Promise<Run[]> => {
     const runs: Run[] = []
+    /** Where the part begins that is added to: two words that are read from the right would change places in one. */
+    let start = 0
     const add = (shown: string, font: PDFFont) => {
-      const last = runs.at(-1)
+      const last = runs[Math.max(start, runs.length - 1)]
       if (last?.font === font) last.text += shown
       else runs.push({ text: shown, font, isThick: isBold && thin.has(font) })
     }
     for (const seen of inSeenOrder(text.normalize('NFC'), isMirrored)) {
+      start = runs.length
       for (const piece of splitAtEmoji(seen)) {
         const whole = piece.isEmoji && (await emojiOf(piece.text))
         if (whole) {

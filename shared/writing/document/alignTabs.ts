@@ -30,3 +30,11 @@ export function alignTabs(html: string, marginLeft = 1): string {
   }
   return body.innerHTML
 }
+
+/** Puts the tabs of such a text back where they were typed, for whoever measures them. */
+export function typedTabs(body: HTMLElement): void {
+  for (const piece of body.querySelectorAll<HTMLElement>('[data-tab-stops] span')) {
+    const { display, minWidth } = piece.style
+    if (display === 'inline-block' && minWidth.endsWith('in')) piece.replaceWith(...piece.childNodes, '\t')
+  }
+}
