@@ -112,7 +112,9 @@ export function readDay(text: string, locale: string, today: string): string | u
   // Nobody writes dots between numbers with the month first, but where all days have them.
   const hasDots = /^\d+\.\s*\d/.test(typed) && !parts.some(({ value }) => value.trim() === '.')
   const isDayFirst = hasDots || !isMonthFirst(locale)
-  const isShortYearFirst = numbers.length === 3 && numbers[2]!.length < 3 && order[0] === 'year' && !isDayFirst
+  // Swedes write 14/5-26 and 26-05-14.
+  const startsWithYear = order[0] === 'year' && !hasDots && !(isDayFirst && typed.includes('/'))
+  const isShortYearFirst = numbers.length === 3 && numbers[2]!.length < 3 && startsWithYear
   const isYearFirst = (numbers[0]?.length ?? 0) > 2 || isShortYearFirst
   const hasMonthFirst = isYearFirst || !isDayFirst
   const rest = isYearFirst ? numbers.slice(1) : numbers.slice(0, 2)
