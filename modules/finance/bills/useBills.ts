@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { ledgerQueries, missingRateAddress, postingProblem } from '~/modules/finance/services/postings'
+import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { useAddRate } from '~/modules/finance/services/useAddRate'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { normalizeBackendError } from '~/packages/db/backendError'
@@ -22,7 +22,7 @@ export function useRefreshBills() {
 /** Everything that happens with bills once they are written. */
 export function useBills() {
   const { t, i18n } = useTranslation('bills')
-  const navigate = useNavigate()
+  const addRate = useAddRate()
   const refresh = useRefreshBills()
   const blocked = (match: Match) =>
     t('threeWayMatch.failed', 'Three-way match failed — billed more than received on {{po}}. {{lines}}', {
@@ -47,13 +47,10 @@ export function useBills() {
     onSuccess: ({ isPaidInFull, isPosted, problem: hint }) => {
       refresh(...ledgerQueries)
       const later = t('notPosted', 'It is not in the ledger yet. You can post it from the bill.')
-      const rateAddress = missingRateAddress({ hint })
       showToast({
         title: isPaidInFull ? t('paidInFull', 'Bill paid') : t('paymentRecorded', 'Payment recorded'),
         text: isPosted ? undefined : postingProblem({ hint }, t, i18n.language, later),
-        ...(rateAddress && {
-          action: { label: t('finance:sales.addRate', 'Add a rate'), onClick: () => void navigate(rateAddress) },
-        }),
+        action: addRate({ hint }),
       })
     },
     onError: (error) => {

@@ -1,8 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useNavigate } from 'react-router'
 import type { PaperWords } from '~/modules/finance/services/papers/SendPaper'
-import { ledgerQueries, missingRateAddress, postingProblem } from '~/modules/finance/services/postings'
+import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { useAddRate } from '~/modules/finance/services/useAddRate'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -34,7 +34,7 @@ export type ActedInvoice = Pick<
 export function useInvoiceActions() {
   const { t, i18n } = useTranslation('finance')
   const queryClient = useQueryClient()
-  const navigate = useNavigate()
+  const addRate = useAddRate()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const refreshTables = useTableRefresh()
@@ -105,14 +105,11 @@ export function useInvoiceActions() {
       showToast({ title: t('sales.posted', 'Invoice posted to the ledger') })
     },
     onError: (error) => {
-      const rateAddress = missingRateAddress(error)
       showToast({
         kind: 'error',
         title: t('sales.notPostedNow', 'The invoice could not be posted'),
         text: postingProblem(error, t, i18n.language, t('sales.tryLater', 'Try again later')),
-        ...(rateAddress && {
-          action: { label: t('sales.addRate', 'Add a rate'), onClick: () => void navigate(rateAddress) },
-        }),
+        action: addRate(error),
       })
     },
     meta: { tellsFailure: true },

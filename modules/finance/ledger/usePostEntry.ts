@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ledgerQueries, postingProblem, postJournalEntry } from '~/modules/finance/services/postings'
+import { useAddRate } from '~/modules/finance/services/useAddRate'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -16,6 +17,7 @@ export function usePostEntry(onPosted: (id: string) => void) {
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const queryClient = useQueryClient()
+  const addRate = useAddRate()
   return useMutation({
     mutationFn: async ({ id, form, entityId, files, filesFrom }: Wish) => {
       const { date, reference, description } = form
@@ -46,7 +48,7 @@ export function usePostEntry(onPosted: (id: string) => void) {
     },
     onError: (error) => {
       const otherwise = t('journals.failedToCreate', 'Failed to create journal entry')
-      showToast({ kind: 'error', title: postingProblem(error, t, i18n.language, otherwise) })
+      showToast({ kind: 'error', title: postingProblem(error, t, i18n.language, otherwise), action: addRate(error) })
     },
   })
 }

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { useAddRate } from '~/modules/finance/services/useAddRate'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
@@ -34,6 +35,7 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
   const { t, i18n } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
+  const addRate = useAddRate()
   const [id] = useState(() => crypto.randomUUID())
   const newCount = mappings.filter(({ action }) => action === 'create').length
   const { write } = useLedgerAmounts()
@@ -61,6 +63,7 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
         title: isTaken
           ? t('opening.codeTaken', 'Two accounts have the same number. Go back and change one.')
           : postingProblem(error, t, i18n.language, otherwise),
+        action: addRate(error),
       })
       await queryClient.invalidateQueries({ queryKey: ['journal-entries'] })
     },

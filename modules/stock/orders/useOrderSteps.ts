@@ -2,7 +2,8 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useRefreshStock } from '~/shared/stock/useStockRights'
-import { missingRateAddress, postingProblem } from '~/modules/finance/services/postings'
+import { postingProblem } from '~/modules/finance/services/postings'
+import { useAddRate } from '~/modules/finance/services/useAddRate'
 import type { OrderKind } from '~/shared/stock/erpStates'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { normalizeBackendError } from '~/packages/db/backendError'
@@ -19,6 +20,7 @@ type Step = { id: string; status: string; number?: string; shipped?: Record<stri
 export function useOrderSteps(kind: OrderKind) {
   const { t, i18n } = useTranslation('erp')
   const navigate = useNavigate()
+  const addRate = useAddRate()
   const { href } = useOrderList(kind)
   const refresh = useRefreshStock()
   const keepsBooks = useModuleAccess().canAccess('finance', 'contribute')
@@ -51,15 +53,13 @@ export function useOrderSteps(kind: OrderKind) {
   const tell = (error: unknown, title: string, wanted?: string) => {
     refresh()
     const text = reasonOf(error, wanted)
-    const rateAddress = missingRateAddress(error)
-    if (rateAddress)
+    const action = addRate(error)
+    if (action)
       showToast({
         kind: 'error',
         title,
         text: postingProblem(error, t, i18n.language, title),
-        ...(keepsBooks && {
-          action: { label: t('finance:sales.addRate', 'Add a rate'), onClick: () => void navigate(rateAddress) },
-        }),
+        action: keepsBooks ? action : undefined,
       })
     else if (text) showToast({ kind: 'error', title, text })
     else showFailure(error, title)

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { useAddRate } from '~/modules/finance/services/useAddRate'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { endFailure, failureId, showFailure } from '~/shared/notices/showFailure'
@@ -47,6 +48,7 @@ const shownElsewhere = [
 export function useMatching() {
   const { t, i18n } = useTranslation('bank')
   const queryClient = useQueryClient()
+  const addRate = useAddRate()
   const [settled, setSettled] = useState<Settled[]>([])
   const failed = t('match.failed', 'This line could not be matched')
   const refresh = () => {
@@ -65,7 +67,13 @@ export function useMatching() {
     const text = isLate
       ? t('pay.late', 'Somebody has recorded a payment for it in the meantime')
       : postingProblem(error, t, i18n.language, failed)
-    showToast({ id: failureId(failed), kind: 'error', title: failed, text: text === failed ? undefined : text })
+    showToast({
+      id: failureId(failed),
+      kind: 'error',
+      title: failed,
+      text: text === failed ? undefined : text,
+      action: addRate(error),
+    })
   }
   /** Asks before it takes a payment a second time that was entered already. Undefined if it was the same one. */
   const payOnce = async (line: OpenLine, parts: PaidPart[], restAccountId?: string): Promise<string | undefined> => {

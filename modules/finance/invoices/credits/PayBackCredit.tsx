@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useNavigate } from 'react-router'
 import { PaymentDialog } from '~/modules/finance/services/PaymentDialog'
-import { ledgerQueries, missingRateAddress, postingProblem } from '~/modules/finance/services/postings'
+import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { useAddRate } from '~/modules/finance/services/useAddRate'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 import { refundCredit, type CreditNote } from './creditsData'
@@ -10,7 +10,7 @@ import { refundCredit, type CreditNote } from './creditsData'
 export function PayBackCredit({ credit, onClose }: { credit: CreditNote; onClose: () => void }) {
   const { t, i18n } = useTranslation('finance')
   const queryClient = useQueryClient()
-  const navigate = useNavigate()
+  const addRate = useAddRate()
   const refund = useMutation({
     mutationFn: refundCredit,
     onSuccess: () => {
@@ -19,14 +19,11 @@ export function PayBackCredit({ credit, onClose }: { credit: CreditNote; onClose
       onClose()
     },
     onError: (error) => {
-      const rateAddress = missingRateAddress(error)
       showToast({
         kind: 'error',
         title: t('creditNotes.notPaidBack', 'The refund could not be recorded'),
         text: postingProblem(error, t, i18n.language, t('sales.tryLater', 'Try again later')),
-        ...(rateAddress && {
-          action: { label: t('sales.addRate', 'Add a rate'), onClick: () => void navigate(rateAddress) },
-        }),
+        action: addRate(error),
       })
     },
     meta: { tellsFailure: true },
