@@ -103,7 +103,7 @@ export function ApprovalsScreen() {
           href: approvalAddress(approval.id),
           title: approvalSubject(approval),
           detail: (
-            <span className="flex gap-2">
+            <span className="flex items-center gap-2">
               <Person id={approval.requested_by} />
               <span className="min-w-0 truncate">
                 <ApprovalType type={approval.approval_type} />

@@ -74,7 +74,7 @@ function Row({ row, isLast, isLong, currency, columns }: RowProps) {
           look,
           'sticky start-0 z-1 bg-card ps-4 pe-3 text-start md:ps-6',
           // The rows of long ones have to keep their height.
-          isLong ? 'max-sm:max-w-44 max-sm:truncate' : 'max-sm:min-w-36 max-sm:whitespace-normal',
+          isLong ? 'max-sm:max-w-44 max-sm:truncate' : 'max-sm:min-w-36 max-sm:py-1 max-sm:whitespace-normal',
           kind === 'row' && 'font-normal',
         )}
       >

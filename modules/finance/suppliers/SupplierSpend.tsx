@@ -32,13 +32,18 @@ export function SupplierSpend({ supplierId }: { supplierId: string }) {
             <ul className="divide-y border-y text-sm">
               {rows.slice(0, shown).map((bill) => (
                 <li key={bill.id} className="flex min-h-10 items-center gap-3">
-                  <Link
-                    to={`/finance/bills/${bill.id}`}
-                    className="touch-target relative min-w-0 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap hover:underline"
-                  >
-                    {bill.bill_number}
-                  </Link>
-                  <span className="shrink-0">
+                  <span className="min-w-0 flex-1 py-1">
+                    <Link
+                      to={`/finance/bills/${bill.id}`}
+                      className="touch-target relative block overflow-x-clip text-ellipsis whitespace-nowrap hover:underline"
+                    >
+                      {bill.bill_number}
+                    </Link>
+                    <span className="block text-xs text-muted-foreground sm:hidden">
+                      <ShortDay day={bill.issue_date} />
+                    </span>
+                  </span>
+                  <span className="max-sm:hidden">
                     <ShortDay day={bill.issue_date} />
                   </span>
                   <BillBadge bill={bill} />

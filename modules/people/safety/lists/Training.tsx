@@ -95,7 +95,7 @@ export function Training() {
         listRow={(assignment) => ({
           title: assignment.course.name,
           detail: (
-            <span className="flex gap-2">
+            <span className="flex items-center gap-2">
               <Person id={assignment.user_id} />
               <Day value={assignment.due_date} />
             </span>
