@@ -144,6 +144,16 @@ it.each([
   expect(pageStarts(stretches, { length: 170, room: 100, wanted })).toEqual(starts)
 })
 
+it('has less room on pages that say the head of a table again', () => {
+  const above = (start: number) => (start > 0 ? 20 : 0)
+  expect(
+    pageStarts(
+      [[170, 190]].map(([top = 0, bottom = 0]) => ({ top, bottom })),
+      { length: 190, room: 100, wanted: [], above },
+    ),
+  ).toEqual([0, 100, 170])
+})
+
 const signingField = (id: string, type: SigningField['type'], value = ''): SigningField => ({
   id,
   type,

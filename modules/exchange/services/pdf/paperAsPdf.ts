@@ -106,10 +106,31 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
     // What is only empty paper needs no page.
     const length = Math.max(...lines.map(({ bottom }) => bottom), 0) + below
     const size = { width: width / scale, height: height / scale }
-    const starts = pageStarts([...whole, ...lines], { length, room: size.height - 2 * margin, wanted: [] })
+    // A table that goes on says again what stands in its columns.
+    const heads = Array.from(paper.querySelectorAll('table:has(> tbody) > thead'), (head) => ({
+      ...placeOf(head),
+      end: placeOf(head.parentElement ?? head).bottom,
+    }))
+    const headAt = (start: number) => heads.find(({ bottom, end }) => bottom <= start + 1 && start + 1 < end)
+    const roomOfHead = (start: number) => {
+      const { top: from = 0, bottom = 0 } = headAt(start) ?? {}
+      return bottom - from
+    }
+    const starts = pageStarts([...whole, ...lines], {
+      length,
+      room: size.height - 2 * margin,
+      wanted: [],
+      above: roomOfHead,
+    })
+    const texts = partColumn(painted, starts, { left: 0, top: margin, above: roomOfHead })
+    for (const [page, start] of starts.entries()) {
+      const head = headAt(start)
+      const again = painted.filter(({ y, height: high }) => head && y >= head.top - 1 && y + high <= head.bottom + 1)
+      if (head) texts[page]?.unshift(...(partColumn(again, [head.top], { left: 0, top: margin })[0] ?? []))
+    }
     const color = sheet ? parsePdfColor(getComputedStyle(sheet).backgroundColor) : undefined
     async function* pages(): AsyncGenerator<PaintedPage> {
-      for (const text of partColumn(painted, starts, { left: 0, top: margin })) {
+      for (const text of texts) {
         yield { ...size, scale, ground: color ? [{ kind: 'fill', x: 0, y: 0, ...size, color }] : [], text }
       }
     }

@@ -4,10 +4,12 @@ export type ColumnPaper = {
   /** Where the text begins on each page, in pixels from its top left corner. */
   left: number
   top: number
+  /** What a page that begins there has above its text. */
+  above?: (start: number) => number
 }
 
 /** Parts what was painted in one long column into pages. Colours and lines that reach over an end go on behind it. */
-export function partColumn(painted: Painted[], starts: number[], { left, top }: ColumnPaper): Painted[][] {
+export function partColumn(painted: Painted[], starts: number[], { left, top, above }: ColumnPaper): Painted[][] {
   const pageAt = (place: number) =>
     Math.max(
       0,
@@ -15,7 +17,8 @@ export function partColumn(painted: Painted[], starts: number[], { left, top }: 
     )
   const texts: Painted[][] = starts.map(() => [])
   const add = (page: number, item: Painted) => {
-    const down = top - (starts[page] ?? 0)
+    const start = starts[page] ?? 0
+    const down = top - start + (above?.(start) ?? 0)
     const turn = item.turn && { ...item.turn, x: item.turn.x + left, y: item.turn.y + down }
     const moved = { ...item, x: item.x + left, y: item.y + down, turn }
     texts[page]?.push(moved.kind === 'text' ? { ...moved, baseline: moved.baseline + down } : moved)
