@@ -240,7 +240,7 @@ const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px
 & .meta-strip .value{font-weight:600}
 & .meta-strip:empty{display:none}
 & .section{margin:28px 0;break-inside:avoid}
-& .section:has(.items tr:nth-child(13)){break-inside:auto}
+& .section:has(.items tr:nth-child(5)){break-inside:auto}
 & .section-title{margin-bottom:12px;padding-bottom:7px;border-bottom:1px solid var(--c-accent);color:var(--c-primary);font:700 16px/1.6 var(--f-head);break-after:avoid}
 & .prose{font-size:14px;line-height:1.7;white-space:pre-line}
 & .terms{color:var(--muted);font-size:12.5px;line-height:1.7;white-space:pre-line}
