@@ -12,6 +12,7 @@ import { text as label } from '~/packages/core/text'
 import { isShortcut } from '~/shared/ui/shortcut'
 import { fittedSize } from '~/shared/drawing/elements/text/fittedHeight'
 import { fitWritten } from './fitWritten'
+import { joinLines } from './joinLines'
 import { normalizeNoWrapText } from './lineHeight'
 import { tellMissingLetters } from './missingLetters'
 import { pasteText } from './pasteText'
@@ -91,8 +92,9 @@ export function TextEditing({ view, element: stored }: Props) {
     markLines(node, before)
     const text = readText(node, lettersOf(before))
     written.current = { ...before, ...text }
-    // Whoever writes in an imported text needs lines that wrap. One alone grows with its words: nothing says how wide it may be.
-    const isLine = before.type === 'text' && before.noWrap && !text.text?.includes('\n')
+    // Whoever writes in an imported text needs lines that wrap. Those that stand by themselves, as in a heading, grow
+    // with their words: nothing says how wide they may be.
+    const isLine = before.type === 'text' && before.noWrap && !joinLines({ ...before, ...text })
     const wrapping: ElementPatch | undefined = isLine
       ? { noWrap: false, textResize: 'auto-width' }
       : normalizeNoWrapText({ ...before, ...text })

@@ -1,3 +1,4 @@
+import { spareWidth } from '~/shared/drawing/elements/text/spareWidth'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { ParagraphIndent } from '~/shared/drawing/page/textFields'
 import { isBlock } from '~/shared/drawing/elements/text/textPlaces'
@@ -113,7 +114,7 @@ export function normalizeNoWrapText(element: CanvasElement): ElementPatch | unde
   if (type !== 'text' || !noWrap) return undefined
   const joined = joinLines(element)
   const spread = !joined && richText && spreadParagraphGapsIntoLineHeight(richText, fontSize)
-  const inset = Math.min(fontSize, 24)
+  const inset = spareWidth(fontSize)
   const isWide = width !== undefined && width > inset
   const shift = textAlign === 'right' ? inset : textAlign === 'center' ? inset / 2 : 0
   return {

@@ -1,6 +1,7 @@
 import type { OwnTypefaces } from '~/modules/exchange/services/importing/ownTypefaces'
 import { familyInMarkup } from '~/packages/core/documents/fontNames'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { spareWidth } from '~/shared/drawing/elements/text/spareWidth'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { joinLines, type Paragraphs } from './joinLines'
 import { type Line, linesOf, type Piece, type Run, type TextMark } from './pdfLines'
@@ -49,8 +50,9 @@ function elementOf({ lines, align, leading }: Paragraphs, angle: number): Placed
   const lineHeight = Math.round(((leading ?? size * 1.2) / size) * 1000) / 1000
   const { above, below } = heightsIn(typeface, size)
   const y = first.baseline - above - (lineHeight * size - above - below) / 2
-  // A word that just fits stays on its line.
-  const room = { left: align === 'left' ? 0 : align === 'center' ? 2 : 4, both: 4 }
+  // A word that just fits stays on its line, also in a paragraph that somebody writes in.
+  const spare = 4 + (lines.length > 1 ? spareWidth(size) : 0)
+  const room = { left: align === 'left' ? 0 : align === 'center' ? spare / 2 : spare, both: spare }
   const box = { x: left - room.left, y, width: right - left + room.both, height: lineHeight * size * lines.length }
   const isStyled = lines.some(({ runs }) => runs.length > 1)
   const text = lines.map((line) => line.text).join('\n')
