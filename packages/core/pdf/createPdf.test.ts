@@ -87,7 +87,7 @@ it('keeps both halves of a Persian word in their order, which nothing that is se
   const pdf = await PDFDocument.create()
   pdf.registerFontkit(pdfFontkit)
   const runs = await (await createPdfFonts(pdf, fromDisk))('می\u200cشود')
-  expect(runs.map(({ text }) => text)).toEqual(['شود', '\u200c', 'می'])
+  expect(runs.map(({ text }) => text)).toEqual(['شود', 'می'])
 })
 
 it('gives vowels of Bengali their headline within a word', async () => {

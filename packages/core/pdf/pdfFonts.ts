@@ -202,6 +202,8 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile, langu
           continue
         }
         for (const sign of piece.text) {
+          // What only kept two letters apart has a place of its own in some typefaces.
+          if (isUnseen.test(sign) && runs.length === start) continue
           const before = isPart.test(sign) ? runs.at(-1)?.font : undefined
           const isHere = before && signsOf.get(before)?.has(sign.codePointAt(0) ?? 0)
           const font = isHere ? before : await fontOf(sign, isBold)

@@ -34,15 +34,24 @@ export function stripsOf({ cols }: Geometry, lastCol: number, room: number): Str
   return strips
 }
 
+/** How high the rows are that stay at the head of the grid, and of each page. Those that would fill half of it stand on the first one. */
+export function headRows({ rows }: Geometry, layout: PdfChartLayout): number {
+  const height = (rows.starts[rows.frozen] ?? 0) * PX_TO_MM * layout.scale
+  return height * 2 > usableHeight(layout) ? 0 : height
+}
+
 /** Where each row begins, in millimetres from the top of the table; one that would be cut begins on the next page. */
-export function rowTops({ rows }: Geometry, lastRow: number, layout: PdfChartLayout): number[] {
+export function rowTops(geometry: Geometry, lastRow: number, layout: PdfChartLayout): number[] {
+  const { rows } = geometry
   const usable = usableHeight(layout)
+  const head = headRows(geometry, layout)
   const tops: number[] = []
   let top = headerHeight(layout)
   for (let row = 0; row <= lastRow; row++) {
     const height = rows.sizeOf(row) * PX_TO_MM * layout.scale
     const left = usable - (top % usable)
-    if (height > left + 1e-6 && height <= usable) top += left
+    if (top > 0 && left > usable - 1e-6) top += head
+    else if (height > left + 1e-6 && height <= usable - head) top += left + head
     tops.push(top)
     top += height
   }

@@ -1,4 +1,7 @@
 import { expect, it } from 'vitest'
+import { geometryOf } from '~/modules/sheets/grid/geometry'
+import { createOpenSheet } from '~/modules/sheets/model/openSheet'
+import { rowTops } from './paperTable'
 import { placeChartOnPage, PX_TO_MM } from './placeCharts'
 
 const layout = {
@@ -29,4 +32,16 @@ it('makes a wide chart as small as the page, in its proportions, and leaves out 
   expect(wide).toMatchObject({ left: 15, width: 180 })
   expect(wide?.height).toBeCloseTo(90)
   expect(placeChartOnPage({ ...chart, width: 20_000, height: 100 }, layout)).toBeUndefined()
+})
+
+it.each([24, 41.26])('leaves room on each page for the rows that stay in view, above rows of %s pixels', (size) => {
+  const sheet = createOpenSheet('a')
+  sheet.settings.set('frozenRows', 2)
+  for (let row = 2; row < 120; row++) sheet.rows.sizes.set(row, size)
+  const tops = rowTops(geometryOf(sheet, { rows: 120, cols: 4 }), 119, layout)
+  const begun = tops
+    .slice(0, -1)
+    .filter((top, row) => row > 0 && Math.floor(top / usable) > Math.floor((tops[row - 1] ?? 0) / usable))
+  expect(begun.length).toBeGreaterThan(2)
+  for (const [page, top] of begun.entries()) expect(top - (page + 1) * usable).toBeCloseTo(48 * PX_TO_MM)
 })

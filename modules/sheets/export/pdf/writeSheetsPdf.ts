@@ -10,7 +10,7 @@ import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace
 import { lastSeenWorkspace } from '~/packages/core/workspace/lastSeenWorkspace'
 import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import { createCellPainter } from './drawCells'
-import { measureSheet, rowTops, type Strip, stripsOf, tableWidth } from './paperTable'
+import { headRows, measureSheet, rowTops, type Strip, stripsOf, tableWidth } from './paperTable'
 import {
   headerHeight,
   PDF_HEADER_FONT_PT,
@@ -103,6 +103,9 @@ async function drawSheet(pdf: PdfWriter, book: Shown, sheet: OpenSheet, headings
           await pdf.text(columnLetters(col), x + 1, startY + headerHeight(layout) - 1, look)
         }
       const shown: { row: number; top: number }[] = []
+      if (at > 0 && headRows(geometry, layout) > 0 && row <= lastRow)
+        for (let head = 0; head < geometry.rows.frozen; head++)
+          shown.push({ row: head, top: startY + (geometry.rows.starts[head] ?? 0) * by })
       for (; row <= lastRow && (tops[row] ?? 0) < (at + 1) * usable - 1e-6; row++)
         shown.push({ row, top: startY + (tops[row] ?? 0) - at * usable })
       paintLines(shown, left, strip)
