@@ -34,6 +34,10 @@ const wordsOf = (text: FormattedText): PdfWords[] =>
     }
   })
 
+/** Blanks before a line of code are a part of it, and others fall away where a line begins. */
+const indented = (code: string) =>
+  code.replaceAll(/^[\t ]+/gm, (blanks) => blanks.replaceAll('\t', '    ').replaceAll(' ', '\u00a0'))
+
 /** The pixels of a picture as a file that every PDF can hold. */
 async function drawnPicture(path: string): Promise<{ bytes: Uint8Array; width: number; height: number } | undefined> {
   const address = await pictureAddress(path)
@@ -107,7 +111,7 @@ export async function writePagePdf(title: string, blocks: PageBlock[]): Promise<
           y = margin + 4
         }
         if (sign) await pdf.text(sign, x, y, { size: look.size })
-        await write(text, sign ? x + 7 : x, look, marks)
+        await write(type === 'code' && !marks?.length ? indented(text) : text, sign ? x + 7 : x, look, marks)
       }
       await draw(block.children, depth + 1)
     }
