@@ -1,4 +1,4 @@
-import { BorderStyle, Footer, Header, PageNumber, Paragraph, TextRun } from 'docx'
+import { Footer, Header, PageNumber, Paragraph, TextRun } from 'docx'
 import { TextWatermark } from 'docx/watermarks'
 import {
   type DocumentPageSettings,
@@ -9,7 +9,6 @@ import {
 
 const size = 18
 const color = '5B6470'
-const ruleColor = 'D9D7D2'
 
 type Named = { title: string; language: string }
 
@@ -32,13 +31,11 @@ export function headerFooterRuns(text: string, { title, language }: Named): Text
 /** One line with its three parts; nothing where all are empty. */
 export function headerFooterParagraph(
   [left = '', center = '', right = '']: string[],
-  kind: MarginPlace,
   named: Named,
   width: number,
 ): Paragraph | undefined {
   if (!left && !center && !right) return undefined
   const tab = () => new TextRun({ children: ['\t'] })
-  const rule = { style: BorderStyle.SINGLE, size: 2, color: ruleColor, space: 4 }
   return new Paragraph({
     children: [left, center, right].flatMap((part, at) => [
       ...(at > 0 ? [tab()] : []),
@@ -48,7 +45,6 @@ export function headerFooterParagraph(
       { type: 'center', position: Math.round(width / 2) },
       { type: 'right', position: width },
     ],
-    border: kind === 'header' ? { bottom: rule } : { top: rule },
   })
 }
 
@@ -57,7 +53,7 @@ const pages = { default: 3, first: 1, even: 2 }
 /** The headers and footers of a section; a first page and even ones have their own only where the settings say so. */
 export function buildHeadersFooters(settings: DocumentPageSettings, named: Named, width: number) {
   const lineOf = (place: MarginPlace, page: number) => {
-    const line = headerFooterParagraph(marginTexts(settings, place, page), place, named, width)
+    const line = headerFooterParagraph(marginTexts(settings, place, page), named, width)
     const { watermarkText: text, watermarkOpacity: opacity } = settings
     const mark = place === 'header' && text && new Paragraph({ children: [new TextWatermark({ text, opacity })] })
     return { children: [line ?? new Paragraph(''), ...(mark ? [mark] : [])] }
