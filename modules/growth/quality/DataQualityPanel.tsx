@@ -121,7 +121,7 @@ function IssueRow({ issue, isBusy, onMend }: RowProps) {
     <li style={{ height: rowHeight }} className="flex items-center gap-3 border-b border-border/70 px-4 last:border-0">
       <span aria-hidden className={classes('size-2 shrink-0 rounded-full', toneClasses[toneOf[severity]].solid)} />
       <span className="min-w-0 flex-1 text-sm">
-        <span className="flex min-w-0 items-baseline gap-2">
+        <span className="flex min-w-0 items-baseline gap-x-2 max-sm:flex-wrap">
           <TextLink isPlain isStrong isCut to={address}>
             {name}
           </TextLink>

@@ -218,7 +218,7 @@ function TemplateTable({ templates, envelopes, highlighted }: TableProps) {
                 waiting: template.inFlight,
                 share: template.successRate === null ? '' : ` (${template.successRate}%)`,
               }),
-        badge: badge(template),
+        badge: template.status !== 'published' && badge(template),
         menu: canSend && (
           <span className="flex items-center gap-1">
             {startButton(template)}

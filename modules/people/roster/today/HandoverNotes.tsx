@@ -81,7 +81,7 @@ function NewNote() {
         label={t('note', 'Note for the next shift')}
         placeholder={t('note', 'Note for the next shift')}
       />
-      <div className="flex gap-2">
+      <div className="flex gap-2 max-sm:grid max-sm:grid-cols-2">
         <Select
           {...form.field('category')}
           hideLabel
@@ -96,7 +96,7 @@ function NewNote() {
           label={t('priorityLabel', 'Priority')}
           options={useTextOptions(priorities)}
         />
-        <span className="flex-1" />
+        <span className="flex-1 max-sm:hidden" />
         <Button size="sm" loading={save.isPending} onClick={() => send().catch(() => undefined)}>
           {t('leaveNote', 'Leave note')}
         </Button>

@@ -46,9 +46,9 @@ export function SheetRow({ sheet }: { sheet: Timesheet }) {
         type="button"
         aria-expanded={isOpen}
         onClick={() => setOpen(!isOpen)}
-        className="ring-inset-focus flex min-h-12 w-full items-center gap-3 px-4 text-start text-sm hover:bg-hover"
+        className="ring-inset-focus flex min-h-12 w-full items-center gap-x-3 px-4 text-start text-sm hover:bg-hover max-md:flex-wrap max-md:gap-y-1 max-md:py-2"
       >
-        <span className="flex min-w-0 flex-1 gap-x-3 max-md:flex-col max-md:py-2">
+        <span className="flex min-w-0 flex-1 gap-x-3 max-md:basis-[calc(100%-2rem)] max-md:flex-col">
           <span className="truncate font-medium md:w-44">
             <Person id={sheet.user_id} />
           </span>
@@ -62,8 +62,10 @@ export function SheetRow({ sheet }: { sheet: Timesheet }) {
             </span>
           )}
         </span>
-        <span className="tnum font-medium">{length(sheet.total_seconds)}</span>
-        <StateBadge states={timesheetStatuses} state={timesheetStatus(sheet.status)} stored={sheet.status} />
+        <span className="tnum font-medium max-md:order-1">{length(sheet.total_seconds)}</span>
+        <span className="flex max-md:order-1">
+          <StateBadge states={timesheetStatuses} state={timesheetStatus(sheet.status)} stored={sheet.status} />
+        </span>
         <ChevronDown
           size={16}
           aria-hidden
