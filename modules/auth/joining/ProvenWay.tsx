@@ -24,7 +24,7 @@ export function ProvenWay({ email, proof, onLeave }: Props) {
   if (signIn.isError) return <WaysIn email={email} onLeave={onLeave} />
   return (
     <Button variant="primary" size="lg" autoFocus loading={signIn.isPending} onClick={() => signIn.mutate()}>
-      {t('continueAs', 'Continue as {{email}}', { email })}
+      <span className="min-w-0 truncate">{t('continueAs', 'Continue as {{email}}', { email })}</span>
     </Button>
   )
 }

@@ -104,7 +104,7 @@ function OpenSwaps({ week }: { week: RosterWeek }) {
   )
   if (mine.length === 0) return null
   return (
-    <ul aria-label={t('swaps', 'Swaps')} className="max-h-40 shrink-0 divide-y overflow-y-auto border-b">
+    <ul aria-label={t('swaps', 'Swaps')} className="max-h-72 shrink-0 divide-y md:max-h-40 overflow-y-auto border-b">
       {mine.map((swap) => (
         <li key={swap.id} className="px-4 py-2 text-sm md:px-6">
           <SwapCard isLine swap={swap} week={week} />
