@@ -56,7 +56,8 @@ const queueQuery = (hours: number, status: string) =>
   queryOptions({
     queryKey: ['email-queue', hours, status],
     queryFn: ({ signal }) => readQueue(hours, status, signal),
-    refetchInterval: 30_000,
+    // One that is sent again leaves a moment later.
+    refetchInterval: ({ state }) => (state.data?.some(({ status }) => status === 'queued') ? 5000 : 30_000),
   })
 
 /** The mails that leave the platform: which wait, went out or failed, and why. */
