@@ -93,6 +93,8 @@ export async function layOutText(title: string, html: string, fields: EnvelopeFi
       }),
     )
   }
-  const placed = fields.map((field) => ({ ...field, ...places.get(field.id) }))
+  const placed = fields.map((field) =>
+    field.placementMode === 'inline' ? { ...field, page: undefined, ...places.get(field.id) } : field,
+  )
   return { file: new Uint8Array(await file.arrayBuffer()), fields: placed }
 }

@@ -1,7 +1,6 @@
 import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { saveEnvelope, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
 import { fieldKinds } from '~/modules/legal/signing/editor/fieldKinds'
-import { withoutPlace } from '~/modules/legal/signing/editor/placeMark'
 import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
@@ -50,14 +49,15 @@ export async function layOutDocument(
   onProgress: (share: number) => void,
 ): Promise<PreparedDocument | undefined> {
   const { layOutText } = document.content_format === 'html' ? await import('./layOutText') : { layOutText: undefined }
-  const [lost] = layOutText ? withoutPlace(document.fields, document.content_html) : []
+  const paper = jsonObject(document.styling).page_settings
+  const laidOut = await layOutText?.(document.name, document.content_html ?? '', document.fields, paper)
+  // Also where it was put into what has no room for it, as a table of contents.
+  const lost = laidOut?.fields.find(({ placementMode, page }) => placementMode === 'inline' && page === undefined)
   if (lost) {
     const { label } = fieldKinds[lost.type]
     const name = lost.label || translations.t(label.key, label.english)
     throw refusal(translations.t('esignature:fieldNowhere', 'A field has no place in the text: {{name}}', { name }))
   }
-  const paper = jsonObject(document.styling).page_settings
-  const laidOut = await layOutText?.(document.name, document.content_html ?? '', document.fields, paper)
   if (!laidOut && document.pdf_pages && document.pdf_pages.length > 0) return undefined
   if (!laidOut && !document.pdf_url) {
     throw refusal(translations.t('esignature:noDocument', 'The document is missing. Add a PDF file first'))
