@@ -5,6 +5,7 @@ import { letterTag } from '~/packages/core/languages/letterIn'
 import { translations } from '~/packages/core/translations'
 import { bankCodeName } from '~/packages/core/documents/bankCodeName'
 import { lineWords } from '~/packages/core/documents/lineWords'
+import { usualTerms } from '~/packages/core/documents/paperWords'
 import { whyUntaxed } from '~/packages/core/documents/taxAbroad'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
@@ -181,8 +182,12 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     { home: written(details.country), usualRate, company: customer, contact, tax, total },
     translations.writeIn(language),
   )
+  const said = (terms: Text) => terms && usualTerms(terms, translations.writeIn(language))
   const document = {
     ...texts,
+    terms: said(texts.terms),
+    payment_terms: said(texts.payment_terms),
+    disclaimer: said(texts.disclaimer),
     notes: [texts.notes, untaxed].filter(Boolean).join('\n\n') || undefined,
     date: day(date),
     due_date: day(due_date),

@@ -149,6 +149,21 @@ it('calls the tax numbers of Switzerland in German as people do there', () => {
   expect(html).toContain('USt-IdNr. DE123456789')
 })
 
+it('says the terms that the settings propose in the language of the reader, and leaves what a company has worded', () => {
+  const texts = { 'paper.withinDays': 'Binnen {{days}} Tagen', 'paper.lateInterest': 'Mit Verzugszinsen' }
+  registerTranslationBundle('de', 'letters', nestTexts(texts))
+  const document = {
+    payment_terms: 'Payment within 30 days',
+    disclaimer: 'Late payments bear interest as the law allows.',
+    terms: 'Payment within 30 days, by bank',
+  }
+  expect(documentValues({ ...records, document, language: 'de' }).document).toMatchObject({
+    payment_terms: 'Binnen 30 Tagen',
+    disclaimer: 'Mit Verzugszinsen',
+    terms: document.terms,
+  })
+})
+
 it('says of each tax rate to what it is added, after the discount', () => {
   const items = [
     { name: 'Chair', amount: 100 },

@@ -82,6 +82,8 @@ const words = [
   text('letters:paper.generated', 'Generated'),
   text('letters:paper.dear', 'Dear'),
   text('letters:paper.sincerely', 'Yours sincerely,'),
+  // The settings of companies propose this one.
+  text('letters:paper.lateInterest', 'Late payments bear interest as the law allows.'),
 ]
 const byEnglish = new Map(words.map((one) => [one.english, one]))
 
@@ -89,6 +91,12 @@ const byEnglish = new Map(words.map((one) => [one.english, one]))
 export function paperWord(english: string, t: Translate): string {
   const known = byEnglish.get(english)
   return known ? t(known.key, known.english) : english
+}
+
+/** Terms as the settings propose them, in the language of the reader. What a company has worded itself stays. */
+export function usualTerms(terms: string, t: Translate): string {
+  const days = /^Payment within (\d{1,3}) days$/.exec(terms)?.[1]
+  return days ? t('letters:paper.withinDays', 'Payment within {{days}} days', { days }) : paperWord(terms, t)
 }
 
 /** A template that says its own words in the language of its reader. What people have written into it stays. */
