@@ -334,9 +334,12 @@ it('shows a person what was billed to them as a company, and no longer names the
     .insert(times.map((time) => ({ ...booking, ...time })))
     .throwOnError()
   await client.from('hub_contacts').delete().eq('id', contact_id).throwOnError()
-  const left = client.from('hub_bookings').select('guest_name, guest_email').order('start_time')
-  expect((await left.throwOnError()).data).toEqual([
-    { guest_name: null, guest_email: null },
-    { guest_name: 'Mona', guest_email: email },
-  ])
+  const readLeft = async () =>
+    (await client.from('hub_bookings').select('id, guest_name').order('start_time').throwOnError()).data
+  const left = await readLeft()
+  expect(left.map(({ guest_name }) => guest_name)).toEqual([null, 'Mona'])
+  // What is called off needs the name no longer.
+  await client.rpc('cancel_booking', { p_id: left[1]!.id }).throwOnError()
+  await runJobs('forget-guest')
+  expect((await readLeft()).map(({ guest_name }) => guest_name)).toEqual([null, null])
 })

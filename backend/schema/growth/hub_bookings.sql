@@ -118,13 +118,11 @@ begin
 end $$;
 create or replace trigger show_booking after insert or update or delete on hub_bookings for each row execute function show_booking();
 
-/* Whoever is deleted for good is no longer named by bookings that are over, neither there nor in the calendar. */
-create or replace function internal.forget_bookings(contact uuid) returns void language plpgsql security definer set search_path = public as $$
-declare
-  booking hub_bookings;
+/* What a booking knows of its guest, there and in the calendar. */
+create or replace function internal.forget_guests(bookings uuid[]) returns void language plpgsql security definer set search_path = public as $$
+declare booking hub_bookings;
 begin
-  for booking in update hub_bookings set contact_id = null, guest_name = null, guest_email = null, notes = null
-    where contact_id = contact and end_time < now() returning *
+  for booking in update hub_bookings set contact_id = null, guest_name = null, guest_email = null, notes = null where id = any (bookings) returning *
   loop
     if booking.status = 'cancelled' then
       delete from mail_calendar_events where id = booking.calendar_event_id;
@@ -135,6 +133,42 @@ begin
     end if;
   end loop;
 end $$;
+revoke execute on function internal.forget_guests from public, anon, authenticated;
+
+/* Whoever is deleted for good is no longer named by bookings that are over or called off. Those to come need them, and follow then. */
+create or replace function internal.forget_bookings(contact uuid) returns void language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('forget-guest', jsonb_build_object('id', id), end_time, id::text)
+  from hub_bookings where contact_id = contact and end_time >= now() and status is distinct from 'cancelled';
+  perform internal.forget_guests(array(
+    select id from hub_bookings where contact_id = contact and (end_time < now() or status = 'cancelled')));
+end $$;
+
+create or replace function internal.forget_guest_of(booking uuid) returns void language plpgsql security definer set search_path = public as $$
+declare found hub_bookings;
+begin
+  select * into found from hub_bookings where id = booking;
+  if found.end_time >= now() and found.status is distinct from 'cancelled' then
+    -- It was moved.
+    perform internal.run_later('forget-guest', jsonb_build_object('id', booking), found.end_time, booking::text);
+  else
+    perform internal.forget_guests(array[booking]);
+  end if;
+end $$;
+revoke execute on function internal.forget_guest_of from public, anon, authenticated;
+grant execute on function internal.forget_guest_of to service_role;
+
+create or replace function forget_cancelled_guest() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  -- By the job that waits for its end. It begins after this transaction, in which the guest is told.
+  if internal.is_to_come('forget-guest', jsonb_build_object('id', new.id)) then
+    perform internal.run_later('forget-guest', jsonb_build_object('id', new.id), now(), new.id::text);
+  end if;
+  return null;
+end $$;
+create or replace trigger forget_cancelled_guest after update of status on hub_bookings for each row
+  when (new.status = 'cancelled' and old.status <> 'cancelled') execute function forget_cancelled_guest();
+
 create or replace function forget_guest() returns trigger language plpgsql as $$
 begin
   perform internal.forget_bookings(old.id);
