@@ -230,6 +230,18 @@ it('writes to guests in the language in which they booked', async () => {
   expect((await sentTo(guest))[0]?.text).toContain('Mittwoch, 11. Juni 2031')
 })
 
+it('tells whoever comes to an address the hour there', async () => {
+  const guest = `travelling-${email}`
+  await client.from('profiles').update({ timezone: 'Asia/Bahrain' }).eq('user_id', userId).throwOnError()
+  const place = (changed: object) => client.from('hub_booking_types').update(changed).eq('id', typeId).throwOnError()
+  await place({ place: 'address', address: 'Road 2803, Manama' })
+  await book('10:00', { start: '2031-06-12T10:00:00.000Z', timezone: 'Europe/London', email: guest })
+  await runJobs('tell-guests', new Date(Date.now() + 60_000))
+  await place({ place: null, address: null })
+  await client.from('profiles').update({ timezone: null }).eq('user_id', userId).throwOnError()
+  expect((await sentTo(guest))[0]?.text).toContain('13:00–13:45 (Asia/Bahrain)')
+})
+
 it.each([
   ['Besøk på verkstedet', 'besok-pa-verkstedet'],
   ['工房見学', 'meeting'],

@@ -42,7 +42,7 @@ async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: s
   const [event] = await sql.query<{ id: string }>(
     `insert into mail_calendar_events (workspace_id, user_id, created_by, title, start_time, end_time, timezone, notes, crm_contact_id, invitee_emails,
        location, category)
-     values ($1, $2, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11) returning id`,
+     values ($1, $2, $2, $3, $4, $5, coalesce((select timezone from profiles where user_id = $2 and $12), $6), $7, $8, $9, $10, $11) returning id`,
     [
       type.workspace_id,
       type.assigned_to,
@@ -56,6 +56,8 @@ async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: s
       placeOf(type, guest),
       // Without a place such an event makes its room by itself.
       type.place === 'video' ? 'Meeting' : null,
+      // Whoever travels to an address comes by the clock there.
+      type.place === 'address',
     ],
   )
   await sql.query(`update mail_calendar_event_invitees set status = 'accepted' where event_id = $1`, [event!.id])
