@@ -23,10 +23,10 @@ export default edgeFunction(async (call) => {
   const { id, workspace_id, contact_id, phone } = await readBody(call.request, body)
   const userId = await requireMember(call, workspace_id)
   const [contact] = await call.asCaller((sql) =>
-    sql.query<{ name: string | null; company: string; language: string | null }>(
-      `select c.full_name as name, w.name as company, internal.language_for(c.id, $3) as language from hub_contacts c join workspaces w on w.id = c.workspace_id
+    sql.query<{ name: string | null; company: string }>(
+      `select c.full_name as name, w.name as company from hub_contacts c join workspaces w on w.id = c.workspace_id
        where c.id = $1 and c.workspace_id = $2`,
-      [contact_id, workspace_id, userId],
+      [contact_id, workspace_id],
     ),
   )
   if (!contact) throw new FunctionProblem(404, 'This contact no longer exists')
@@ -41,7 +41,11 @@ export default edgeFunction(async (call) => {
     if (made.length === 0) return
     await takeText(sql, 'consent', workspace_id, phone.replace(/\D/g, ''))
     const secret = await linkSecret(sql, call.backend.secrets, { kind: 'consent', id })
-    const { t } = letterIn(contact.language)
+    const [known] = await sql.query<{ language: string | null }>(
+      'select internal.paper_language($1, null, $2) as language',
+      [contact_id, userId],
+    )
+    const { t } = letterIn(known?.language)
     const text = t(
       'letters:consent.text',
       '{{company}} would like to record your conversation. Read what that means, and agree if you want to:',

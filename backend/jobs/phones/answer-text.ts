@@ -19,7 +19,7 @@ type Thread = {
 const read = `
   select t.workspace_id, t.phone_number_id, t.ai_enabled and n.is_sms_enabled as "isAnswered", n.kb_collection_id as folder,
     a.config ->> 'agent_personality' as manner,
-    coalesce(internal.language_for(t.contact_id, null), internal.language_of(t.workspace_id)) as language,
+    coalesce(internal.paper_language(t.contact_id, null, null), internal.language_of(t.workspace_id)) as language,
     (select jsonb_agg(jsonb_build_object('role', case direction when 'inbound' then 'user' else 'assistant' end, 'content', transcript)
        order by created_at, id)
      from (select * from hub_communication_logs where thread_id = t.id and type = 'sms' order by created_at desc, id desc limit 20) latest) as said

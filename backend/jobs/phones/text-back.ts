@@ -19,7 +19,7 @@ export default promptJob(v.object({ id: v.string() }), ({ id }, { finish }) =>
     }>(
       `select l.workspace_id, n.id as number, n.provider = 'external' as "isElsewhere", l.other_number as to,
          nullif(btrim(s.sms_reply_message), '') as own, coalesce(w.brand_name, w.name) as company,
-         coalesce(internal.language_for(l.contact_id, null), internal.language_of(w.id)) as language
+         coalesce(internal.paper_language(l.contact_id, null, null), internal.language_of(w.id)) as language
        from hub_communication_logs l join phone_numbers n on n.workspace_id = l.workspace_id and n.phone_number = l.to_number
        join phone_number_settings s on s.phone_number_id = n.id and s.auto_sms_reply join workspaces w on w.id = l.workspace_id
        where l.id = $1 and is_missed(l.type, l.direction, l.status) and l.other_number ~ '^\\+[1-9]\\d{6,14}$'`,

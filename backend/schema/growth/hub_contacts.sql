@@ -112,12 +112,6 @@ create or replace function internal.language_of(workspace uuid) returns text lan
   where m.workspace_id = workspace and m.role = 'owner' and is_live(m) and p.locale is not null order by m.created_at limit 1
 $$;
 
-/* In which language a contact is written to: their own, else that of whoever writes. */
-create or replace function internal.language_for(contact uuid, writer uuid) returns text language sql stable set search_path = public as $$
-  select coalesce((select nullif(btrim(preferred_language), '') from hub_contacts where id = contact),
-    (select locale from profiles where user_id = writer))
-$$;
-
 -- In which language people of a workspace have written to an address last.
 create table if not exists internal.written_languages (
   workspace_id uuid not null references workspaces on delete cascade, address text not null, language text not null, primary key (workspace_id, address)
@@ -168,7 +162,7 @@ create or replace function company_language(p_company_id uuid) returns text lang
   from hub_companies c where id = p_company_id
 $$;
 
-/* In which language a customer gets a paper that no page has written: their own, else that of whoever made it. */
+/* In which language a customer gets a paper or an SMS that no page has written: their own, else that of whoever made it. */
 create or replace function internal.paper_language(contact uuid, company uuid, writer uuid) returns text
 language sql stable security definer set search_path = public as $$
   select coalesce(

@@ -171,16 +171,20 @@ it('puts only recordings that one may read into the knowledge base, and takes th
 })
 
 it('asks a client by a text, and keeps their consent once, for them alone', async () => {
-  const { workspaceId, people } = await newTeam('owner')
+  const { workspaceId, people } = await newTeam('owner', 'viewer')
   const { client } = people.owner
+  const { email, userId } = people.viewer
+  // Whoever has an account is known to read German.
+  await people.viewer.client.from('profiles').update({ locale: 'de' }).eq('user_id', userId).throwOnError()
   const contact_id = crypto.randomUUID()
-  const contact = { id: contact_id, workspace_id: workspaceId, first_name: 'Henrik', last_name: 'Dahl' }
+  const contact = { id: contact_id, workspace_id: workspaceId, first_name: 'Henrik', last_name: 'Dahl', email }
   await client.from('hub_contacts').insert(contact).throwOnError()
   const request = { id: crypto.randomUUID(), workspace_id: workspaceId, contact_id, phone: newNumber() }
   const send = () => client.functions.invoke('notetaker-send-consent', { body: request })
   expect([(await send()).error, (await send()).error]).toEqual([null, null])
   const texts = await sentTo(request.phone)
   expect(texts).toHaveLength(1)
+  expect(texts[0]?.text).toContain('möchte Ihr Gespräch aufnehmen')
   const consentToken = texts[0]?.link.href.split('/').at(-1)
   const ask = async (name: string, token = consentToken) => {
     const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/${name}`, {
