@@ -87,7 +87,7 @@ export function TableRow<Row extends { id: string }>({
         </div>
       ))}
       <div role="cell" className="flex justify-end pe-4">
-        {menu && (
+        {menu && menu.length > 0 && (
           <span className="opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
             <MoreMenu name={name} size="sm" entries={menu} />
           </span>

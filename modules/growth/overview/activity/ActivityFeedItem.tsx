@@ -100,7 +100,7 @@ export function ActivityFeedItem({ activity }: { activity: ActivityItem }) {
       </span>
       <span className="min-w-0 flex-1">
         <span className="flex min-h-7 items-center gap-2">
-          <span className="min-w-0 truncate font-medium">{title}</span>
+          <bdi className="min-w-0 truncate font-medium">{title}</bdi>
           {type && (
             <span
               className={classes(
