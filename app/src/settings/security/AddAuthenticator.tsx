@@ -9,12 +9,23 @@ import { TextField } from '~/shared/ui/TextField'
 
 const { mfa } = backendClient.auth
 
-type Props = { onClose: () => void; onChange: () => void }
+type Props = {
+  /** What the other factors of the account are called. */
+  taken: string[]
+  onClose: () => void
+  onChange: () => void
+}
+
+function freeName(usual: string, taken: string[]): string {
+  let [name, number] = [usual, 1]
+  while (taken.includes(name)) name = `${usual} ${++number}`
+  return name
+}
 
 /** Joins an authenticator app to the account. Nothing changes before its first code is entered. */
-export function AddAuthenticator({ onClose, onChange }: Props) {
+export function AddAuthenticator({ taken, onClose, onChange }: Props) {
   const { t } = useTranslation('ui-settings')
-  const [name, setName] = useState(() => t('security.authenticatorApp', 'Authenticator app'))
+  const [name, setName] = useState(() => freeName(t('security.authenticatorApp', 'Authenticator app'), taken))
   const [code, setCode] = useState('')
   const begin = useMutation({
     mutationFn: async () => {

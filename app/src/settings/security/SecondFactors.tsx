@@ -85,7 +85,13 @@ export function SecondFactors() {
           {t('security.addKey', 'Add security key')}
         </Button>
       </div>
-      {adding === 'totp' && <AddAuthenticator onClose={() => setAdding(undefined)} onChange={refresh} />}
+      {adding === 'totp' && (
+        <AddAuthenticator
+          taken={(factors.data ?? []).map(nameOf)}
+          onClose={() => setAdding(undefined)}
+          onChange={refresh}
+        />
+      )}
       {adding === 'webauthn' && <AddSecurityKey onClose={() => setAdding(undefined)} onChange={refresh} />}
       {removing && (
         <SecondFactorDialog
