@@ -62,11 +62,15 @@ function RunPage({ run }: { run: PayRun }) {
     isAmount: true,
   })
   const period = periodName(run, i18n.language)
+  const payday = run.payment_date && writeDay(run.payment_date, i18n.language)
   const facts = [
     run.company && inLine(run.company.entity_name),
     periodDays(run, i18n.language),
     approver && run.approved_at && t('approvedBy', 'approved by {{name}}', { name: approver.display_name }),
-    run.payment_date && t('toBePaid', 'to be paid on {{day}}', { day: writeDay(run.payment_date, i18n.language) }),
+    payday &&
+      (run.status === 'paid'
+        ? t('wasPaid', 'paid on {{day}}', { day: payday })
+        : t('toBePaid', 'to be paid on {{day}}', { day: payday })),
   ]
   const badges = (
     <>
