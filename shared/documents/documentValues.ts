@@ -136,6 +136,27 @@ function itemOf(stored: Json, currency: string, language: string, locale: string
   }
 }
 
+/** What the settings have proposed as terms, in the language of the reader. */
+function termsIn(
+  language: string,
+  { document, defaults }: DocumentRecords,
+): Pick<DocumentRecords, 'document' | 'defaults'> {
+  const say = (terms: Text) => terms && usualTerms(terms, translations.writeIn(language))
+  return {
+    document: {
+      ...document,
+      terms: say(document.terms),
+      payment_terms: say(document.payment_terms),
+      disclaimer: say(document.disclaimer),
+    },
+    defaults: defaults && {
+      ...defaults,
+      legal_disclaimer: say(defaults.legal_disclaimer),
+      default_payment_terms: say(defaults.default_payment_terms),
+    },
+  }
+}
+
 /** All that a template may ask for, in the words of today's and of older templates. */
 export function documentValues(records: DocumentRecords): DocumentRenderContext {
   const { type, branding, styleId, customer, contact, sender, money = {}, today } = records
@@ -175,19 +196,16 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     email: contact?.email || customer?.email,
     vat_number: customer?.tax_id,
   }
-  const { date, due_date, valid_until, delivery_date, ...texts } = records.document
+  const worded = { ...records, ...termsIn(language, records) }
+  const { date, due_date, valid_until, delivery_date, ...texts } = worded.document
   const usualRate = sells.has(type) ? records.defaults?.default_tax_rate : undefined
   const { tax, total } = money
   const untaxed = whyUntaxed(
     { home: written(details.country), usualRate, company: customer, contact, tax, total },
     translations.writeIn(language),
   )
-  const said = (terms: Text) => terms && usualTerms(terms, translations.writeIn(language))
   const document = {
     ...texts,
-    terms: said(texts.terms),
-    payment_terms: said(texts.payment_terms),
-    disclaimer: said(texts.disclaimer),
     notes: [texts.notes, untaxed].filter(Boolean).join('\n\n') || undefined,
     date: day(date),
     due_date: day(due_date),
@@ -233,7 +251,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     pricing,
     deal: { value: money.total },
     [type]: paper,
-    ...olderNames(records, paper, rates, details),
+    ...olderNames(worded, paper, rates, details),
     today: { formatted: day(today) },
   }
 }

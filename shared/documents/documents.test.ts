@@ -157,10 +157,10 @@ it('says the terms that the settings propose in the language of the reader, and 
     disclaimer: 'Late payments bear interest as the law allows.',
     terms: 'Payment within 30 days, by bank',
   }
-  expect(documentValues({ ...records, document, language: 'de' }).document).toMatchObject({
-    payment_terms: 'Binnen 30 Tagen',
-    disclaimer: 'Mit Verzugszinsen',
-    terms: document.terms,
+  const defaults = { legal_disclaimer: document.disclaimer }
+  expect(documentValues({ ...records, document, defaults, language: 'de' })).toMatchObject({
+    document: { payment_terms: 'Binnen 30 Tagen', disclaimer: 'Mit Verzugszinsen', terms: document.terms },
+    defaults: { payment_terms: 'Binnen 30 Tagen', legal_disclaimer: 'Mit Verzugszinsen' },
   })
 })
 
