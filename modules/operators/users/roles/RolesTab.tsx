@@ -79,12 +79,13 @@ function RoleForm({ role }: { role: ListedRole }) {
   const save = useMutation({
     mutationFn: () => {
       const { label, description } = form.values
-      return saveRoleConfig({
+      const changed = {
         role: role.role,
         permissions: hasAll ? undefined : permissions,
         label: label === before.label ? undefined : label.trim() || undefined,
         description: description === before.description ? undefined : description.trim() || undefined,
-      })
+      }
+      return saveRoleConfig(changed, role.permissions)
     },
     meta: { failureTitle: t('roles.notSaved', 'The role could not be saved') },
     onSuccess: () => {

@@ -2,7 +2,6 @@ import type { PlatformRole } from '~/modules/operators/services/platformRoles'
 import { platformRoleDefaults } from '~/modules/operators/services/platformRoles'
 import { logPlatformUserActivity } from '~/packages/core/activity/auditLogs'
 import { backendClient } from '~/packages/db/backendClient'
-import { getOmnarSession } from '~/packages/db/sessionStore'
 
 type RoleConfig = {
   role: PlatformRole
@@ -12,30 +11,32 @@ type RoleConfig = {
   description?: string
 }
 
-const nobody = '00000000-0000-0000-0000-000000000000'
-
 export const hasSameRights = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((right) => other.includes(right))
 
-/** Stores what a role opens and is called. Texts that are left out stay as they are, and a role that can't be read stays whole. */
-export async function saveRoleConfig({ role, permissions, label, description }: RoleConfig): Promise<void> {
-  const stored = backendClient.from('platform_role_config').select('permissions, label, description').eq('role', role)
-  const { data: before } = await stored.maybeSingle().throwOnError()
+/** Stores what a role opens and is called, and writes down what of it is new. Texts that are left out stay as they are. */
+export async function saveRoleConfig(
+  { role, permissions, label, description }: RoleConfig,
+  formerPermissions: readonly string[],
+): Promise<void> {
+  const stored = backendClient.from('platform_role_config').select('label, description').eq('role', role)
+  const { data } = await stored.maybeSingle().throwOnError()
   const known = platformRoleDefaults[role]
-  const texts = {
-    label: label ?? before?.label ?? known.label.english,
-    description: description ?? before?.description ?? known.description.english,
+  const former = {
+    label: data?.label ?? known.label.english,
+    description: data?.description ?? known.description.english,
   }
+  const texts = { label: label ?? former.label, description: description ?? former.description }
   const row = { role, ...(permissions && { permissions }), ...texts }
   await backendClient.from('platform_role_config').upsert(row, { onConflict: 'role' }).throwOnError()
 
-  const targetUserId = getOmnarSession()?.user_id ?? nobody
-  const note = (action: string, details: Record<string, string | boolean | string[]>) =>
-    logPlatformUserActivity(backendClient, { targetUserId, action, details: { role, ...details } })
-  if (permissions && !hasSameRights(permissions, before?.permissions ?? [])) {
+  const { session } = (await backendClient.auth.getSession()).data
+  if (!session) return
+  const targetUserId = session.user.id
+  const note = (action: string, details: Record<string, string | string[]>) =>
+    logPlatformUserActivity(backendClient, { targetUserId, action, details: { role, ...texts, ...details } })
+  if (permissions && !hasSameRights(permissions, formerPermissions)) {
     await note('role_permissions_updated', { permissions })
   }
-  if (!before || texts.label !== before.label || texts.description !== before.description) {
-    await note('role_config_updated', { ...texts, created: !before })
-  }
+  if (texts.label !== former.label || texts.description !== former.description) await note('role_config_updated', {})
 }
