@@ -77,7 +77,9 @@ function Tills({ venue, onOpen }: { venue: Venue; onOpen: () => void }) {
                 <OpenTill key={till.id} till={till} />
               ))}
               {closed.length > 0 && <ClosedTills tills={closed} />}
-              {opened && <ClosedTillDialog key={opened} tillId={opened} onClose={() => setParams({})} />}
+              {opened && (
+                <ClosedTillDialog key={opened} tillId={opened} onClose={() => setParams({}, { replace: true })} />
+              )}
             </div>
             <section aria-label={t('till.movements', 'Money in and out')}>
               <h2 className="heading text-lg">{t('till.movements', 'Money in and out')}</h2>

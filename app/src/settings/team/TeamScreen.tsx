@@ -83,10 +83,14 @@ export function TeamScreen() {
         <InviteDialog
           email={params.get('invite') ?? ''}
           onClose={() =>
-            setParams((now) => {
-              now.delete('invite')
-              return now
-            })
+            // Else “back” would bring the dialog again.
+            setParams(
+              (now) => {
+                now.delete('invite')
+                return now
+              },
+              { replace: true },
+            )
           }
         />
       )}
