@@ -75,6 +75,11 @@ test('a mailed link leads whoever runs the platform to the console', async ({ pa
   await page.goto(await mailedLink(request, email))
   await button(page, 'Sign in').click()
   await expect(page).toHaveURL(/\/super-admin/)
+
+  await page.goto('/auth/onboarding')
+  await expect(page).toHaveURL(/\/super-admin/)
+  await button(page, 'Start a workspace').click()
+  await expect(page.getByLabel('Workspace name')).toBeVisible()
 })
 
 test('a new account goes on by itself once its address is confirmed in another tab', async ({

@@ -42,18 +42,19 @@ function Beginning({ user }: { user: User }) {
   })
   const path = resolvePostAuthPath(wanted)
   const shared = useQuery({ ...sharedProjectsQuery(user.id), enabled: isMember === false })
-  // Mailed links lead here, whoever follows them.
+  // Mailed links lead here, whoever follows them. Who wants a workspace stays, also if they were led on before.
+  const isLedOn = !query.has('start')
   const place = useQuery({
     queryKey: ['place-without-workspace', user.id],
     queryFn: placeWithoutWorkspace,
     staleTime: Infinity,
-    enabled: isMember === false && !query.has('start'),
+    enabled: isMember === false && isLedOn,
   })
   if (isMember === undefined || ways.isPending || shared.isLoading || place.isLoading) return null
   if (isMember) return <Navigate to={path === onboardingPath ? '/home' : path} replace />
   // Guests need no workspace for what they came to see.
   if (shared.data?.some(({ id }) => path.includes(id))) return <Navigate to={path} replace />
-  if (place.data) return <Navigate to={path === onboardingPath ? place.data : path} replace />
+  if (isLedOn && place.data) return <Navigate to={path === onboardingPath ? place.data : path} replace />
   const { colleagues = [], ended = [] } = ways.data ?? {}
   const projects = shared.data ?? []
   if (colleagues.length + ended.length + projects.length > 0 && !isStarting) {
