@@ -166,7 +166,10 @@ function* readSections(body: Element, reading: WordReading, part: WordPart): Gen
   }
   const all = Array.from(body.children)
   for (const [index, element] of all.entries()) {
-    for (const block of readBlock(element)) blocks.push(block)
+    for (const block of readBlock(element)) {
+      const hasJustBegun = blocks.at(-1)?.html === '<hr>'
+      if (!block.isOwnPage || !hasJustBegun) blocks.push(block)
+    }
     const properties = childAt(element, 'pPr', 'sectPr')
     if (properties) end(properties)
     yield index / all.length

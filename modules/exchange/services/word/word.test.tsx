@@ -101,6 +101,13 @@ function wordFile(body: string): Blob {
   return new Blob([new Uint8Array(zipSync(parts))])
 }
 
+it('begins one page where a break is followed by a heading that always begins a page', async () => {
+  const breaks = (count: number) => `<w:r>${'<w:br w:type="page"/>'.repeat(count)}</w:r>`
+  const heading = `<w:p><w:pPr><w:pageBreakBefore/></w:pPr>${run('Patient')}</w:p>`
+  const { html } = await read(wordFile(`${line(run('Consent') + breaks(1))}${heading}${heading}${line(breaks(2))}`))
+  expect(html).toBe('<section><p>Consent</p><hr><p>Patient</p><hr><p>Patient</p><hr><hr></section>')
+})
+
 it('keeps the numbers of a contract, also where a list could not count them', async () => {
   const heading = '<w:pStyle w:val="H1"/>'
   const { html } = await read(

@@ -94,8 +94,8 @@ export function createListCounter(root: Element | undefined) {
   }
 }
 
-/** A paragraph, table or other block, and its place where it is an item of a list. */
-export type WordBlock = { html: string; item?: ListPlace }
+/** A paragraph, table or other block, and its place where it is an item of a list. `isOwnPage` is the break before a paragraph that always begins a page. */
+export type WordBlock = { html: string; item?: ListPlace; isOwnPage?: boolean }
 
 /** Whether a list that begins with this item would count it as the file does. */
 const isCountable = ({ level, levels, counts }: ListPlace) =>

@@ -370,7 +370,7 @@ export function readParagraph(paragraph: Element, reading: WordReading, part: Wo
   })
   const [first] = blocks
   if (first && counted && !isItem) first.html = withLabel(first.html, counted.label)
-  const begins = isSet(firstOf(from, 'pageBreakBefore')) ? [{ html: '<hr>' }] : []
+  const begins = isSet(firstOf(from, 'pageBreakBefore')) ? [{ html: '<hr>', isOwnPage: true }] : []
   return [...begins, ...blocks, ...line.boxes.map((html) => ({ html }))]
 }
 
