@@ -49,6 +49,7 @@ function useDrawnToSize(element: CanvasElement, config: ChartConfig): void {
 function ChartElementFields({ element, config }: { element: CanvasElement; config: ChartConfig }) {
   const swatches = useDesignSwatches()
   const { canChange, change, changeLive, settle } = useElementChange([element], { chartConfig: undefined })
+  const look = useElementChange([element], { chartConfig: undefined, fill: undefined })
   useDrawnToSize(element, config)
   return (
     <ChartFields
@@ -58,6 +59,7 @@ function ChartElementFields({ element, config }: { element: CanvasElement; confi
       onCommit={settle}
       swatches={swatches}
       disabled={!canChange}
+      hasFixedColors={!look.canChange}
       {...useAskedCell()}
     />
   )

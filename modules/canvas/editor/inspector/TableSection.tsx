@@ -86,6 +86,7 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
   const ofBrand = brandTableStyle(useEditorState().brandColors ?? [])
   const styles = { ...(ofBrand && { [brandStyle]: ofBrand }), ...tableStylePresets }
   const { canChange, change, changeLive, settle } = useElementChange(elements, { tableConfig: undefined })
+  const look = useElementChange(elements, { tableConfig: undefined, fill: undefined })
   const [first, ...others] = elements
   const set = (make: (table: TableConfig) => TableConfig) =>
     change((element) => ({ tableConfig: make(tableOf(element)) }))
@@ -97,7 +98,7 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
   const header = (side: 'headerRow' | 'headerColumn', label: string) => (
     <Switch
       label={label}
-      disabled={!canChange}
+      disabled={!look.canChange}
       value={elements.every((element) => tableOf(element)[side])}
       onChange={(isOn) => set((table) => withHeader(table, side, isOn))}
     />
@@ -116,7 +117,7 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
             key={id}
             type="button"
             aria-pressed={preset === id}
-            disabled={!canChange}
+            disabled={!look.canChange}
             onClick={() => set((table) => applyTableStyle(table, id, style))}
             className={classes(
               'grid gap-1 rounded-md p-1 text-xs hover:bg-hover disabled:opacity-50',
@@ -138,7 +139,7 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
             <CompactFillPicker
               disableGradient
               label={t(label.key, label.english)}
-              disabled={!canChange}
+              disabled={!look.canChange}
               used={usedColors(store.pages.get()).slice(0, mostUsed)}
               value={sharedValue(elements, (element) => tablePartColor(tableOf(element), part)) ?? 'transparent'}
               onChange={(color) =>

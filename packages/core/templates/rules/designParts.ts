@@ -3,6 +3,7 @@ import { isObject } from '~/packages/db/isObject'
 import { type DecidedRules, decidingRule, ownRules } from './decidingRule'
 import { operationsOf, type WrittenFields } from './elementActs'
 import { kindOf } from './elementKinds'
+import { paintsInside } from './paintsInside'
 import { designRules, type Operation, operationRules } from './permissionCatalogue'
 import { parseReplacementSource, textsIn } from './replacementSource'
 import { takesColors } from './takesColors'
@@ -137,7 +138,9 @@ export function refusedOperation(
   const offered = isOther && rules ? isOffered(next, rules, answers.isOfBrand) : undefined
   const isFile = element.type !== 'text' && shownIn(next) !== undefined
   if (offered === false || (isOther && isFile && !offered && !answers.takesFiles)) return 'editContent'
-  return operationsOf(others).find(
+  const operations = operationsOf(others)
+  if (paintsInside(element, patch)) operations.push('styleFill')
+  return operations.find(
     (operation) => !(offered && operation === 'editContent') && !answers.canOnElement(element, operation, page),
   )
 }

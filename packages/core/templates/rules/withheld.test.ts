@@ -15,10 +15,17 @@ const text = (id: string, words: string, more: object = {}) => ({
 const photo: StoredElement = { id: 'photo', type: 'image', imageStorageKey: 'a.png', imageSrc: '/a?old', x: 0, y: 90 }
 const seal: StoredElement = { id: 'seal', type: 'circle', x: 5, y: 5, parentId: 'both' }
 const both: StoredElement = { id: 'both', type: 'group', x: 50, y: 50, children: ['seal'] }
+const priceList = (price: string, more: object = {}, rows: object[][] = []) => {
+  const head = [{ text: 'Price', backgroundColor: '#f1f5f9' }]
+  return {
+    tableConfig: { cells: [head, [{ text: price }], ...rows], headerRow: true, borderColor: '#cbd5e1', ...more },
+  }
+}
+const table: StoredElement = { id: 'table', type: 'table', x: 0, y: 0, ...priceList('4.90') }
 const front: StoredPage = {
   id: 'front',
   width: 100,
-  elements: [text('name', 'Ida'), text('law', 'Org. 912'), text('mail', 'you@kiln.example'), photo, both, seal],
+  elements: [text('name', 'Ida'), text('law', 'Org. 912'), text('mail', 'you@kiln.example'), photo, both, seal, table],
 }
 const designMetadata = {
   template_permission: { locked: true },
@@ -26,6 +33,7 @@ const designMetadata = {
     name: { text_editContent: 'allow', dictionary: { list: ['Ida', 'Bo'] } },
     law: { dictionary: { list: ['Org. 913'] } },
     mail: { text_editContent: 'allow', email: true },
+    table: { table_editContent: 'allow' },
     photo: { image_editContent: 'deny', source: { list: ['a.png', 'b.png', 'c.png'] } },
   },
 }
@@ -50,6 +58,10 @@ it.each<[what: string, id: string, fields: object, refused: string | undefined]>
   ['words that fit', 'mail', { text: 'ida@kiln.example' }, undefined],
   ['letters that only fit the words', 'name', { fontSize: 12, fittedSize: { from: 16, to: 12 } }, undefined],
   ['another full size for letters', 'name', { fittedSize: { from: 90, to: 16 } }, 'Text size'],
+  ['a price in a table', 'table', priceList('5.40'), undefined],
+  ['one more row', 'table', priceList('4.90', {}, [[{ text: '2.50' }]]), undefined],
+  ['other lines of a table', 'table', priceList('4.90', { borderColor: '#ff69b4' }), 'Color'],
+  ['a table without its header', 'table', priceList('4.90', { headerRow: false }), 'Color'],
   ['the place of a group', 'both', { x: 80 }, 'Place'],
 ])('knows what a locked design allows of %s', (_, id, fields, refused) => {
   const [before, after] = [changed('', {}), changed(id, fields)]

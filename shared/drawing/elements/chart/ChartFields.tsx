@@ -16,6 +16,8 @@ type Props = {
   onCommit?: () => void
   swatches: Option[]
   disabled?: boolean
+  /** Its numbers may change, its colors not. */
+  hasFixedColors?: boolean
   asked?: { row: number; column: number }
   onAsked?: () => void
 }
@@ -28,6 +30,7 @@ export function ChartFields({
   onCommit = () => undefined,
   swatches,
   disabled,
+  hasFixedColors,
   ...cell
 }: Props) {
   const { t } = useTranslation('editor')
@@ -73,7 +76,7 @@ export function ChartFields({
             hideLabel
             onlySwatch
             label={t('chart.color', 'Color of {{name}}', { name: name || at + 1 })}
-            disabled={disabled}
+            disabled={disabled || hasFixedColors}
             value={colorOfPart(config, at)}
             swatches={swatches}
             onChange={(color) =>
