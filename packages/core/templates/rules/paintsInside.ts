@@ -10,7 +10,7 @@ const isOfLook = (name: string) => /color|fontWeight|^header(Row|Column)$|styleP
 function looksIn(value: unknown, name = ''): string[] {
   if (Array.isArray(value)) return value.flatMap((one) => looksIn(one, name))
   if (isObject(value)) return Object.entries(value).flatMap(([inner, one]) => looksIn(one, inner))
-  return value !== undefined && value !== null && isOfLook(name) ? [`${name} ${String(value)}`] : []
+  return value !== undefined && value !== null && isOfLook(name) ? [`${name} ${JSON.stringify(value)}`] : []
 }
 
 /** Whether a table or chart gets a look that nothing in it had: new rows take that of the others. */
