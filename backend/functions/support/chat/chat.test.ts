@@ -194,7 +194,8 @@ it('makes a lead of whoever leaves an address, and counts what happens', async (
   const body = { communicationId: conversationId, workspaceId }
   expect((await client.functions.invoke('human-takeover', { body })).error).toBeNull()
   await client.rpc('append_agent_reply', { p_id: conversationId, p_text: 'Wash it by hand' }).throwOnError()
-  const { data: open } = await client.from('notifications').select('id').eq('type', 'chat_waiting').eq('is_read', false)
+  const ofChat = { link: `/intelligence/bot?chat=${conversationId}`, is_read: false }
+  const { data: open } = await client.from('notifications').select('id').match(ofChat)
   expect(open).toEqual([])
   await runJobs('mail-chat-replies', new Date(Date.now() + 180_000))
   await client.rpc('append_agent_reply', { p_id: conversationId, p_text: 'It is old' }).throwOnError()
