@@ -3,7 +3,7 @@ import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspac
 import { backendClient } from '~/packages/db/backendClient'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { getOmnarSession } from '~/packages/db/sessionStore'
-import { isOnCanvas, type ProjectKind } from '~/shared/editor/projects/projectKinds'
+import { isOnCanvas } from '~/shared/editor/projects/projectKinds'
 import { trackStudioEvent } from './projects/trackStudioEvent'
 
 type AuditVerb =
@@ -86,7 +86,7 @@ async function log(event: ProjectEvent, { id, name }: Project): Promise<void> {
   if (error) console.error('Failed to log audit event:', error)
 }
 
-const typeOf = ({ kind }: Project): string => (!kind || isOnCanvas(kind as ProjectKind) ? 'design' : kind)
+const typeOf = ({ kind }: Project): string => (!kind || isOnCanvas(kind) ? 'design' : kind)
 
 /** A project was saved as a file, or made of one; `form` is the kind of file. */
 export function logFile(action: 'exported' | 'imported', project: Project, form: string): void {

@@ -98,7 +98,7 @@ export const asProjectKind = (kind: string | null | undefined): ProjectKind =>
   projectKindNames.find((known) => known === kind) ?? otherNames[kind ?? ''] ?? 'design'
 
 /** Whether projects of this kind open in the canvas editor. */
-export const isOnCanvas = (kind: ProjectKind): boolean => ['design', 'presentation', 'whiteboard'].includes(kind)
+export const isOnCanvas = (kind: string): boolean => ['design', 'presentation', 'whiteboard'].includes(kind)
 
 /** Outside of folders these begin as their author's alone, and all others open to the team. */
 export const beginsPersonal = (kind: ProjectKind): boolean => kind === 'document' || kind === 'sheet'

@@ -5,6 +5,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import { loadDesignById } from '~/shared/editor/projects/loadDesignById'
+import { isOnCanvas } from '~/shared/editor/projects/projectKinds'
 import { outcomesQuery } from './outcomes'
 
 const pause = 2000
@@ -33,8 +34,9 @@ export async function redrawWhenChanged(jobId: string, queryClient: QueryClient)
     // oxlint-disable-next-line no-await-in-loop
     const job = await queryClient.fetchQuery({ ...outcomesQuery(jobId), staleTime: 0 }).catch(() => undefined)
     isRunning = job?.status === 'running'
-    for (const { id, kind, after, portal } of job?.outcomes.slice(done) ?? []) {
-      const isDrawn = !portal && kind !== 'website'
+    for (const { id, kind = 'design', after, portal } of job?.outcomes.slice(done) ?? []) {
+      // Films, texts and websites keep the picture that their editor made: they have no pages to draw here.
+      const isDrawn = !portal && isOnCanvas(kind)
       // oxlint-disable-next-line no-await-in-loop -- one picture at a time leaves the page free for the person
       if (after && isDrawn) await redraw(id, after).catch((error: unknown) => console.warn('[brand change]', error))
     }
