@@ -7,14 +7,17 @@ $$;
 
 /* What the books say of a bank account, in its currency: `total` stands there, `early` came before its first line and belongs to none, and
    `waiting` has come since, and no line of the bank has moved it yet. Without lines they begin when somebody said what the account held, or now
-   if that is said at this moment: what is entered later is waiting whatever its day, since nobody knows yet what of it the bank had moved by then. */
+   if that is said at this moment: what is entered later is waiting whatever its day, since nobody knows yet what of it the bank had moved by then.
+   As long as nobody has said it, all is waiting. */
 create or replace function internal.bank_in_books(
   account bank_accounts, is_stated boolean default false, out total numeric, out early numeric, out waiting numeric)
 language sql stable set search_path = public as $$
   with start as materialized (
     select internal.ledger_account_of(account) as ledger,
-      coalesce(internal.bank_opening_day(account.id), case when not is_stated then greatest(own.entry_date,
-        (coalesce(own.created_at, account.created_at) at time zone internal.zone_of(account.workspace_id))::date) end, 'infinity') as day,
+      coalesce(internal.bank_opening_day(account.id), case when is_stated then 'infinity'
+        when own.entry_date is null and coalesce(account.current_balance, 0) = 0 then '-infinity'
+        else greatest(own.entry_date, (coalesce(own.created_at, account.created_at) at time zone internal.zone_of(account.workspace_id))::date)
+        end) as day,
       case when internal.bank_opening_day(account.id) is null and not is_stated then coalesce(own.created_at, account.created_at) end as moment
     from (values (1)) one left join lateral (
       select entry_date, created_at from journal_entries where workspace_id = account.workspace_id and source_type = 'bank_account' and source_id = account.id
@@ -86,10 +89,10 @@ begin
       'credit_amount', amount, 'currency', account.currency)));
 end $$;
 
-/* An account that a service keeps begins with its first lines. */
+/* An account that a service keeps begins with its first lines. A new one without a balance says nothing of what it holds. */
 create or replace function keep_bank_opening() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  perform internal.keep_bank_opening(new, tg_argv[0] = 'stated');
+  perform internal.keep_bank_opening(new, tg_argv[0] = 'stated' and (tg_op = 'UPDATE' or new.current_balance <> 0));
   return null;
 end $$;
 create or replace trigger keep_bank_opening after insert or update of current_balance on bank_accounts
@@ -165,3 +168,11 @@ begin
     perform internal.keep_bank_opening(a) from bank_accounts a where a.entity_id = company and a.external_id is null;
   end loop;
 end $move$$once$);
+
+-- Accounts that were added without a balance had taken what was paid before out of the books.
+call once('bank_openings: accounts without a balance', $once$do $fix$
+begin
+  perform internal.reverse_entry(e, e.entry_date) from journal_entries e join bank_accounts a on a.id = e.source_id and a.created_at = e.created_at
+  where e.source_type = 'bank_account' and e.source_part = '' and e.entry_type = 'bank_opening' and not e.is_reversed and e.reversal_of is null
+    and a.current_balance = 0 and not exists (select from bank_transactions t where t.bank_account_id = a.id);
+end $fix$$once$);

@@ -193,6 +193,31 @@ it('makes the bill of a paper for the company to which it came, in its currency,
   expect(bill).toEqual({ entity_id: bergen, bill_number: 'BN-BILL-00001', currency: 'NOK', due_date })
 })
 
+it('leaves payments from before as they are when an account is added without saying what it holds', async () => {
+  const entity_id = crypto.randomUUID()
+  await client
+    .from('equity_entities')
+    .insert({ id: entity_id, workspace_id, entity_name: 'Nordlys AS', currency: 'NOK' })
+    .throwOnError()
+  const { data: accounts } = await client.from('chart_of_accounts').select('id, name').throwOnError()
+  const line = (wanted: string, debit_amount: number) => ({
+    account_id: accounts.find(({ name }) => name === wanted)!.id,
+    debit_amount,
+  })
+  const payment = [line('Business bank account', 160), line('Sales', -160)]
+  const wish = { p_workspace_id: workspace_id, p_entity_id: entity_id }
+  await client.rpc('post_journal_entry', { ...wish, p_entry_date: today, p_lines: payment }).throwOnError()
+  const account = { id: crypto.randomUUID(), workspace_id, entity_id, account_name: 'Checking', currency: 'NOK' }
+  await client
+    .from('bank_accounts')
+    .insert({ ...account, current_balance: 0 })
+    .throwOnError()
+  const inBooks = async () => (await client.rpc('get_bank_books', wish).throwOnError()).data
+  expect(await inBooks()).toEqual([{ bank_account_id: account.id, in_books: 160, difference: 0 }])
+  await client.from('bank_accounts').update({ current_balance: 200 }).eq('id', account.id).throwOnError()
+  expect(await inBooks()).toEqual([{ bank_account_id: account.id, in_books: 200, difference: 0 }])
+})
+
 it('takes what came until now for a part of what somebody says an account holds', async () => {
   const account = { id: crypto.randomUUID(), workspace_id, entity_id: bergen, account_name: 'Drift', currency: 'NOK' }
   await client
