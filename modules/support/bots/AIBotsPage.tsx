@@ -28,6 +28,7 @@ export function AIBotsPage() {
   const { t } = useTranslation('bots')
   const canEdit = useModuleAccess().canAccess('support', 'contribute')
   const { can } = useUserRole()
+  const { data: bots } = useAiBots()
   const [isCreating, setCreating] = useState(false)
   const add = canEdit && (
     <Button variant="primary" icon={Plus} onClick={() => setCreating(true)}>
@@ -43,7 +44,8 @@ export function AIBotsPage() {
       <LiveTalks />
       <OpenedChat />
       <Bots add={add} />
-      {can('manage_workspace') && <WebChatConsole />}
+      {/* Without a bot no chat opens on any website. */}
+      {can('manage_workspace') && bots?.length !== 0 && <WebChatConsole />}
       {isCreating && <NewBotDialog onClose={() => setCreating(false)} />}
     </Page>
   )
