@@ -48,6 +48,20 @@ revoke execute on function internal.hand_on_mail from public;
 create or replace trigger hand_on_mail after update on memberships for each row
 when (is_live(old) and not is_live(new)) execute function hand_on();
 
+/* An owner who had no mailbox when somebody left gets what comes for them from the day on which there is one. */
+create or replace function take_leavers_mail() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.hand_on_mail(gone) from memberships gone
+  where gone.workspace_id = new.workspace_id and not is_live(gone)
+    and exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.user_id and m.role = 'owner' and is_live(m))
+    and exists (select from mail_mailboxes b where b.workspace_id = gone.workspace_id and b.user_id = gone.user_id
+      and not exists (select from mail_audit_log l where l.workspace_id = gone.workspace_id and l.action = 'alias_created'
+        and l.metadata ->> 'address' = lower(b.email_address)));
+  return null;
+end $$;
+create or replace trigger take_leavers_mail after insert on mail_mailboxes for each row
+when (new.user_id is not null and new.mailbox_type is distinct from 'external') execute function take_leavers_mail();
+
 /* Whoever comes back gets their own mail again. */
 create or replace function take_mail_back() returns trigger language plpgsql security definer set search_path = public as $$
 begin

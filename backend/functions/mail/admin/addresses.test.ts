@@ -160,6 +160,22 @@ it('brings what is still written to somebody who left to whoever goes on with th
   expect((await theirs.order('created_at').throwOnError()).data).toEqual([{ subject: 'Private' }, { subject: 'Back' }])
 })
 
+it('brings it to an owner who had no mailbox then, once there is one', async () => {
+  const { people, domain, ask, mailbox, write } = await company()
+  const { owner, editor } = people
+  const address = `editor@${domain}`
+  await ask('create_mailbox', { mailbox: { mailboxType: 'personal', emailAddress: address, userId: editor.userId } })
+  await ask('change_mailbox', { change: { mailboxId: mailbox.id, isActive: false } })
+  const gone = { access_ends_at: new Date().toISOString() }
+  await owner.client.from('memberships').update(gone).eq('user_id', editor.userId).throwOnError()
+  const { mailbox: later } = await ask('create_mailbox', {
+    mailbox: { mailboxType: 'personal', emailAddress: `office@${domain}` },
+  })
+  await write(address, { subject: 'Order' })
+  const mails = owner.client.from('mail_messages').select('subject').eq('mailbox_id', later.id)
+  expect((await mails.throwOnError()).data).toEqual([{ subject: 'Order' }])
+})
+
 it('brings mail to a domain with an umlaut', async () => {
   const name = `töpferei-${crypto.randomUUID().slice(0, 8)}.example`
   const { write, subjects } = await company(domainToASCII(name))
