@@ -49,6 +49,11 @@ export function useOpenWorkspace(linkedSlug: string | null, onRefused: () => voi
   useEffect(() => {
     if (arrivingAt) void arrive(arrivingAt)
   }, [arrivingAt])
+  // What was read while the workspace was closed to them was empty.
+  const isClosed = isLost && workspaceId !== ''
+  useEffect(() => {
+    if (isClosed) return () => void queryClient.invalidateQueries()
+  }, [isClosed, queryClient])
   const isPainted = usePainted()
   useEffect(() => {
     if (isPainted && userId && workspaceId && !readVisit())
