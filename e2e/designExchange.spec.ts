@@ -51,6 +51,8 @@ test('a price list comes in as PDF, is corrected in place, and leaves with its w
   await page.keyboard.press('ControlOrMeta+a')
   await page.keyboard.type('15.75')
   await page.keyboard.press('Escape')
+  // Else the tools of the price lie over it.
+  await page.keyboard.press('Escape')
   // The lines of a text that is corrected stay as they were.
   const about = page.locator('[role="application"] [data-element-id]', { hasText: 'All glazes' })
   const height = (await about.boundingBox())?.height ?? 0

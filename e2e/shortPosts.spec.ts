@@ -2,8 +2,9 @@ import { expect, test } from '@playwright/test'
 import { newTeam } from './people'
 import { signIn } from './signIn'
 
-test('the first visit leads to ideas, and an idea of one’s own to its day', async ({ page }) => {
-  await signIn(page, 'aiko', '/create/glinto')
+test('the first visit leads to ideas, and an idea of one’s own to its day', async ({ page }, { retry }) => {
+  // A first visit is one only once.
+  await signIn(page, ['aiko', 'jonas', 'priya'][retry]!, '/create/glinto')
   await page.getByRole('button', { name: 'Creative' }).click()
   await page.getByRole('button', { name: 'Skip the questions' }).click()
   await expect(page.getByRole('button', { name: 'Make this post' })).toBeVisible({ timeout: 20_000 })
