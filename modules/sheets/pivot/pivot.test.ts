@@ -1,8 +1,13 @@
 import { expect, it } from 'vitest'
+import { createCalculation } from '~/modules/sheets/calculation/calculate'
+import { emptySheet } from '~/modules/sheets/model/sheet'
+import { openStored } from '~/modules/sheets/model/storedWorkbook'
+import { createWorkbook } from '~/modules/sheets/model/workbook'
 import { aggregateValues, matchesPivotFilter } from './aggregateValues'
 import { buildPivotTable } from './buildPivotTable'
 import { changeFigures } from './figureNames'
 import type { Aggregation, PivotConfig, PivotFilter } from './pivotConfig'
+import { recordsIn } from './pivotSource'
 
 const sales = [
   { Region: 'West', Product: 'Cup', Sales: 5 },
@@ -124,4 +129,31 @@ it.each([
   ['contains', 'Anuk', 'NU', true],
 ] as const)('filters by %s %j with %j', (operator, value, wanted, passes) => {
   expect(matchesPivotFilter({ v: value }, { field: 'v', operator, value: wanted })).toBe(passes)
+})
+
+it('leaves out the row that adds up a table, and keeps rows that add up their own cells', () => {
+  const rows = [
+    ['Network', 'Clicks', 'Calls', 'Both'],
+    ['One', 2304, 6, '=SUM(B2:C2)'],
+    ['Two', 3120, 4, '=SUM(B3:C3)'],
+    ['Total', '=SUM(B2:B3)', '=SUM(C$2:C$3)', '=B4+C4'],
+  ]
+  const cells = rows.flatMap((row, at) =>
+    row.map((value, col) => [
+      `${'ABCD'[col]}${at + 1}`,
+      String(value).startsWith('=') ? { value: null, formula: String(value) } : { value },
+    ]),
+  )
+  const workbook = createWorkbook()
+  openStored(workbook, {
+    sheets: [{ ...emptySheet('Ads', 'ads'), cells: Object.fromEntries(cells) }],
+    activeSheetId: '',
+  })
+  const calculation = createCalculation(workbook)
+  calculation.begin()
+  const area = { startRow: 0, endRow: 9, startCol: 0, endCol: 3 }
+  expect(recordsIn(workbook.order()[0]!, area, calculation.valueAt)).toEqual([
+    { Network: 'One', Clicks: 2304, Calls: 6, Both: 2310 },
+    { Network: 'Two', Clicks: 3120, Calls: 4, Both: 3124 },
+  ])
 })
