@@ -123,6 +123,14 @@ async function asPhoto(canvas: HTMLCanvasElement, most: number): Promise<Blob | 
   return drawn
 }
 
+/** A picture as the browser shows it. It shows also damaged ones, which other programs refuse. */
+export async function drawnAgain(picture: Uint8Array<ArrayBuffer>): Promise<ArrayBuffer> {
+  const { canvas } = await pixelsOf(new Blob([picture]))
+  const drawn = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve))
+  if (!drawn) throw new Error('The browser has no room to draw')
+  return drawn.arrayBuffer()
+}
+
 /** Whether other programs show the file as browsers do: upright, and in the same colours. */
 export const isPlainPicture = (bytes: Uint8Array): boolean =>
   !!readPhoto(bytes) || begins(bytes, 0x89, 0x50, 0x4e, 0x47)

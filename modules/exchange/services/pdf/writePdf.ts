@@ -25,6 +25,7 @@ import {
 } from '@cantoo/pdf-lib'
 import { createBreather } from '~/shared/drawing/svg/inSlices'
 import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
+import { drawnAgain } from './embedPicture'
 import { webFontkit } from './fontFiles'
 import { linkTarget } from './linkTarget'
 import type { Painted, PaintedPage } from './painted'
@@ -65,8 +66,10 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
   function embed(address: string): Promise<PDFImage> | undefined {
     const picture = pictures.get(address)
     if (!picture) return undefined
+    const { data, type } = picture
     const image =
-      embedded.get(address) ?? (picture.type === 'jpg' ? pdf.embedJpg(picture.data) : pdf.embedPng(picture.data))
+      embedded.get(address) ??
+      (type === 'jpg' ? pdf.embedJpg(data) : pdf.embedPng(data)).catch(async () => pdf.embedPng(await drawnAgain(data)))
     embedded.set(address, image)
     return image
   }

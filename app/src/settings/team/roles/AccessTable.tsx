@@ -45,7 +45,13 @@ export function AccessTable({ label, levels, isExplained, base, onChange }: Prop
             <span className="sr-only">{t('team.access.module', 'Module')}</span>
           </th>
           {accessLevels.map((level) => (
-            <th key={level} className={classes('pb-1.5 text-center align-bottom font-medium', widths[level])}>
+            <th
+              key={level}
+              className={classes(
+                'px-0.5 pb-1.5 text-center align-bottom font-medium wrap-break-word hyphens-auto',
+                widths[level],
+              )}
+            >
               {t(accessLevelLabels[level].key, accessLevelLabels[level].english)}
             </th>
           ))}
