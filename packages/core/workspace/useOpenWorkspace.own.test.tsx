@@ -6,7 +6,7 @@ import { expect, it } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { sessionFromBackendSession } from '~/packages/db/omnarSession'
 import { setOmnarSession } from '~/packages/db/sessionStore'
-import { newTeam } from '~/tools/testPeople'
+import { backendItself, newTeam } from '~/tools/testPeople'
 import { useOpenWorkspace } from './useOpenWorkspace'
 import { myMembershipsQuery } from './workspacesData'
 
@@ -22,14 +22,16 @@ it('reads everything anew once a workspace that was closed to somebody is open a
     </MemoryRouter>
   )
   const { result } = renderHook(() => useOpenWorkspace(null, () => undefined), { wrapper })
-  await waitFor(() => expect(result.current.isOpen).toBe(true))
+  await waitFor(() => expect(result.current.query.isSuccess).toBe(true))
 
   const { queryKey } = myMembershipsQuery(userId)
-  const open = client.getQueryData(queryKey)
-  act(() => void client.setQueryData(queryKey, []))
-  await waitFor(() => expect(result.current.isOpen).toBe(false))
+  const suspend = async (is_suspended: boolean) => {
+    await backendItself().from('workspaces').update({ is_suspended }).eq('id', workspaceId).throwOnError()
+    await act(() => client.invalidateQueries({ queryKey }))
+    await waitFor(() => expect(result.current.isOpen).toBe(!is_suspended))
+  }
+  await suspend(true)
   client.setQueryData(['contacts'], [])
-  act(() => void client.setQueryData(queryKey, open))
-  await waitFor(() => expect(result.current.isOpen).toBe(true))
+  await suspend(false)
   expect(client.getQueryState(['contacts'])?.isInvalidated).toBe(true)
 })
