@@ -9,7 +9,7 @@ import { listingOfLine } from '~/modules/documents/schema/references/listing'
 import { isDrawn, isWatched } from '~/modules/documents/schema/sectionView'
 import { type MeasuredParts, partsOf } from './measureParts'
 import { followPages, type PlacedNote, placeNotes } from './placeNotes'
-import { type PageGeometry, pageGeometry } from '~/shared/writing/document/pageGeometry'
+import { type PageGeometry, pageGeometry } from './pageGeometry'
 import { type SectionPages, sectionPages, type Sheet, sheetsOf } from './sectionPages'
 import { type PageBreak, type PagePart, planPages } from './pagePlan'
 

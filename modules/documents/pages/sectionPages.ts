@@ -1,4 +1,4 @@
-import { type PageGeometry, pageGeometry, sheetGap } from '~/shared/writing/document/pageGeometry'
+import { type PageGeometry, pageGeometry, sheetGap } from './pageGeometry'
 import {
   type DocumentPageSettings,
   type SectionSettings,

@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { openText } from '~/modules/documents/body/openText'
 import { layOutPages, PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
-import { pageGeometry } from '~/shared/writing/document/pageGeometry'
+import { pageGeometry } from '~/modules/documents/pages/pageGeometry'
 import { loadTypesetter } from '~/shared/writing/document/equations'
 import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 import { textRules } from '~/shared/writing/document/textStyles'

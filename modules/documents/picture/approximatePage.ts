@@ -1,4 +1,4 @@
-import { pageGeometry } from '~/shared/writing/document/pageGeometry'
+import { pageGeometry } from '~/modules/documents/pages/pageGeometry'
 import { itemLabels, levelOfItem } from '~/shared/writing/document/listLabels'
 import { type DocumentPageSettings, type MarginPlace, marginTexts } from '~/shared/writing/document/pageSettings'
 import { type TextRun, textRunsOf } from './textRuns'

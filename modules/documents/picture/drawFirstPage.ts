@@ -1,4 +1,4 @@
-import { pageGeometry } from '~/shared/writing/document/pageGeometry'
+import { pageGeometry } from '~/modules/documents/pages/pageGeometry'
 import {
   type DocumentPageSettings,
   type MarginPlace,

@@ -1,7 +1,7 @@
 import { BookImage, ChevronDown } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { pageGeometry } from '~/shared/writing/document/pageGeometry'
+import { pageGeometry } from '~/modules/documents/pages/pageGeometry'
 import { type CoverLook, coverLooks, coverMarkup } from '~/modules/documents/schema/cover/coverNode'
 import { coverOf, removeCover, setCover } from '~/modules/documents/schema/cover/setCover'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

@@ -10,12 +10,10 @@ import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { StatePills } from '~/shared/records/states'
 import { useRecordList } from '~/shared/records/useRecordList'
-import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
-import { IconButton } from '~/shared/ui/IconButton'
+import { SideButton } from '~/shared/ui/SideButton'
 import { Page } from '~/shared/ui/Page'
-import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { EnvelopeBadge } from './EnvelopeBadge'
 import { envelopeColumns } from './envelopeColumns'
 import { allEnvelopes, envelopeGroups, envelopeList, type EnvelopeGroup } from './envelopeList'
@@ -60,10 +58,7 @@ function SentEnvelopes() {
   const { data: counts } = useQuery(envelopeCountsQuery(workspaceId))
   const { askToDelete } = useEnvelopes()
   const { canSend } = useSigningRights()
-  const isWide = useMatchMedia('(min-width: 48rem)')
   const [sending, setSending] = useState<string>()
-  const toTemplates = () => void navigate('/ops/documents?tab=templates')
-  const toDistribution = () => void navigate('/ops/autosign/distribute')
 
   const newEnvelope = canSend && (
     <HeaderButton icon={Plus} label={t('nav:newEnvelope', 'New Envelope')} onClick={() => openNew()} />
@@ -75,22 +70,22 @@ function SentEnvelopes() {
       scrolls={false}
       actions={
         <>
-          {canSend &&
-            (isWide ? (
-              <Button variant="ghost" icon={LayoutTemplate} onClick={toTemplates}>
-                {t('templatesShort', 'Templates')}
-              </Button>
-            ) : (
-              <IconButton icon={LayoutTemplate} label={t('templatesShort', 'Templates')} onClick={toTemplates} />
-            ))}
-          {canSend &&
-            (isWide ? (
-              <Button variant="ghost" icon={Users} onClick={toDistribution}>
-                {t('distribute', 'Distribute')}
-              </Button>
-            ) : (
-              <IconButton icon={Users} label={t('distribute', 'Distribute')} onClick={toDistribution} />
-            ))}
+          {canSend && (
+            <>
+              <SideButton
+                variant="ghost"
+                icon={LayoutTemplate}
+                label={t('templatesShort', 'Templates')}
+                onClick={() => void navigate('/ops/documents?tab=templates')}
+              />
+              <SideButton
+                variant="ghost"
+                icon={Users}
+                label={t('distribute', 'Distribute')}
+                onClick={() => void navigate('/ops/autosign/distribute')}
+              />
+            </>
+          )}
           <SigningSettingsLink />
           {newEnvelope}
         </>

@@ -1,4 +1,4 @@
-import { type DocumentPageSettings, paperOf } from './pageSettings'
+import { type DocumentPageSettings, paperOf } from '~/shared/writing/document/pageSettings'
 
 /** Between two sheets. */
 export const sheetGap = 20
