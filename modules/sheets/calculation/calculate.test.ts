@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { toShownFormula } from '~/modules/sheets/formulas/storedFormula'
-import { loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
+import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
+import { findFunction, loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
+import { namesElsewhere } from '~/modules/sheets/formulas/functions/namesElsewhere'
 import { toText } from '~/modules/sheets/formulas/values'
 import { parseCellKey } from '~/modules/sheets/model/address'
 import { cellAt, keyAt, type Write } from '~/modules/sheets/model/openSheet'
@@ -320,4 +321,12 @@ it('keeps the former results with their cells while a large workbook is worked o
   expect([valueAt(rows), told.at(-1)]).toEqual([30, 30])
   insertRow()
   expect([2, 3, rows + 1].map(valueAt)).toEqual([null, 15, 30])
+})
+
+it('takes common functions by their names in other languages, none of which is a function here', async () => {
+  const typed = '=suma(A1:A3)*HVIS(A1>3;1,5;0)&"SUMA("'
+  expect(toStoredFormula(typed, book.first, book.workbook, true)).toBe('=SUM(A1:A3)*IF(A1>3,1.5,0)&"SUMA("')
+  await loadOtherFunctions()
+  const taken = [...namesElsewhere].filter(([other, name]) => findFunction(other) || !findFunction(name))
+  expect(taken).toEqual([])
 })

@@ -93,7 +93,8 @@ export function typedCell(
     found && isOpen ? withoutGaps({ ...format, ...found }) : format && withoutGaps(format)
   if (typed.startsWith('=') && typed.length > 1 && set?.numberFormat !== 'text') {
     const formula = toStoredFormula(typed, sheet, book.workbook, hasDecimalComma(book))
-    const found = look(formatOfResult(book, sheet, typed))
+    const shown = toShownFormula(formula, sheet, book.workbook, hasDecimalComma(book))
+    const found = look(formatOfResult(book, sheet, shown))
     return { value: null, formula, ...(found && { format: found }) }
   }
   const { value, format: read } = readTyped(typed, book.customs, set)

@@ -1,6 +1,7 @@
 import { columnIndex, columnLetters, isInGrid } from '~/modules/sheets/model/address'
 import { areaBetween, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { Workbook } from '~/modules/sheets/model/workbook'
+import { functionNamed } from './functions/namesElsewhere'
 import { type Reference, readReference, sheetNameOf, sheetPrefix, writeReference } from './references'
 import { readTokens, type Token } from './tokens'
 
@@ -54,7 +55,7 @@ export function toStoredFormula(shown: string, home: OpenSheet, books: Books, ha
     if (!(kind === 'cell' && tokens[at + 1]?.text === ':') && text !== ':') sheet = home
     if (kind === 'number') return hasDecimalComma ? text.replace(',', '.') : text
     if (text === ';') return ','
-    if (kind === 'name') return isCalled(tokens, at) ? text.toUpperCase() : text
+    if (kind === 'name') return isCalled(tokens, at) ? functionNamed(text) : text
     if (!target) return text
     if (kind === 'lines')
       return moveLines(text, (place, isRow, _, isOne) => {

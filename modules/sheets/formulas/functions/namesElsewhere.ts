@@ -1,0 +1,34 @@
+/** What people know the most common functions by from other programs, which name them in the language of their menus. */
+const names = {
+  SUM: 'SUMME SOMME SUMA SOMMA SOMA SOM SUMMA SUMMER TOPLA СУММ',
+  AVERAGE:
+    'MITTELWERT MOYENNE PROMEDIO MEDIA MÉDIA GEMIDDELDE MEDEL MIDDEL GJENNOMSNITT KESKIARVO ŚREDNIA ORTALAMA СРЗНАЧ',
+  COUNT: 'ANZAHL NB CONTAR CONTA.NUMERI CONT.NÚM AANTAL ANTAL TÆL ANTALL LASKE ILE.LICZB BAĞ_DEĞ_SAY СЧЁТ СЧЕТ',
+  COUNTA:
+    'ANZAHL2 NBVAL CONTARA CONTA.VALORI CONT.VALORES CONTAR.VAL AANTALARG ANTALV TÆLV ANTALLA LASKE.A ILE.NIEPUSTYCH BAĞ_DEĞ_DOLU_SAY СЧЁТЗ СЧЕТЗ',
+  COUNTIF:
+    'ZÄHLENWENN NB.SI CONTAR.SI CONTA.SE CONT.SE CONTAR.SE AANTAL.ALS ANTAL.OM TÆL.HVIS ANTALL.HVIS LASKE.JOS LICZ.JEŻELI EĞERSAY СЧЁТЕСЛИ СЧЕТЕСЛИ',
+  SUMIF:
+    'SUMMEWENN SOMME.SI SUMAR.SI SOMMA.SE SOMASE SOMA.SE SOM.ALS SUMMA.OM SUM.HVIS SUMMERHVIS SUMMA.JOS SUMA.JEŻELI ETOPLA СУММЕСЛИ',
+  IF: 'WENN SI SE ALS OM HVIS JOS JEŻELI EĞER ЕСЛИ',
+  IFERROR:
+    'WENNFEHLER SIERREUR SI.ERROR SE.ERRORE SEERRO SE.ERRO ALS.FOUT OMFEL HVIS.FEJL HVISFEIL JOSVIRHE JEŻELI.BŁĄD EĞERHATA ЕСЛИОШИБКА',
+  AND: 'UND ET Y E EN OCH OG JA ORAZ VE И',
+  OR: 'ODER OU O OF ELLER TAI LUB YADA ИЛИ',
+  VLOOKUP:
+    'SVERWEIS RECHERCHEV BUSCARV CONSULTAV CERCA.VERT PROCV VERT.ZOEKEN LETARAD LOPSLAG FINN.RAD PHAKU WYSZUKAJ.PIONOWO DÜŞEYARA ВПР',
+  ROUND: 'RUNDEN ARRONDI REDONDEAR ARROTONDA ARRED AFRONDEN AVRUNDA AFRUND AVRUND PYÖRISTÄ ZAOKR YUVARLA ОКРУГЛ',
+  MAX: 'MÁXIMO MAKS MAK STØRST МАКС',
+  MIN: 'MÍNIMO МИН',
+  TODAY: 'HEUTE AUJOURDHUI HOY OGGI HOJE VANDAAG IDAG TÄMÄ.PÄIVÄ DZIŚ BUGÜN СЕГОДНЯ',
+}
+
+export const namesElsewhere: ReadonlyMap<string, string> = new Map(
+  Object.entries(names).flatMap(([name, others]) => others.split(' ').map((other): [string, string] => [other, name])),
+)
+
+/** The function that somebody means, as it is called here. */
+export function functionNamed(written: string): string {
+  const name = written.toUpperCase()
+  return namesElsewhere.get(name) ?? name
+}
