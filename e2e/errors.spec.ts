@@ -1,5 +1,6 @@
 import { readdir, readFile } from 'node:fs/promises'
 import { type APIRequestContext, expect, test, type Page } from '@playwright/test'
+import { newTeam } from './people'
 import { signIn } from './signIn'
 
 /** The script of the release that holds a screen, as the routes name it. */
@@ -64,6 +65,20 @@ test('a module that a new release has moved opens after one reload', async ({ pa
   await expect(page.getByRole('link', { name: /^Aiko Maeda/ })).toBeVisible()
   expect(loads).toBe(before + 1)
   await expect(page).toHaveURL(/\/settings\/team$/)
+})
+
+test('whoever loses their workspace in a tab of an older release is told so', async ({ page, request }) => {
+  const { owner, member, workspace_id } = await newTeam(request, 'Kiln of yesterday', { hasLogo: false })
+  await signIn(page, member.email, '/settings/offline')
+  await expect(page.getByRole('button', { name: 'Workspace Kiln of yesterday' })).toBeVisible()
+  let isOld = true
+  page.on('request', (one) => (isOld &&= !one.isNavigationRequest()))
+  await page.route(await scriptOf('WithoutWorkspace'), (route) =>
+    isOld ? route.fulfill({ status: 404 }) : route.continue(),
+  )
+  const user_id = (await member.client.auth.getUser()).data.user?.id ?? ''
+  await owner.client.from('memberships').delete().match({ workspace_id, user_id }).throwOnError()
+  await expect(page.getByRole('heading', { name: 'You are not in a workspace yet' })).toBeVisible()
 })
 
 test('a page that the network did not bring can be tried again without a reload', async ({ page, context }) => {

@@ -2,11 +2,12 @@ import { type ComponentType, createElement, type ReactNode, Suspense, useEffect,
 import { AwaitedTexts } from '~/packages/core/languages/AwaitedTexts'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { firstQuiet } from '~/packages/db/firstQuiet'
+import { loadWithRetry } from './loadWithRetry'
 
 /**
  * A part that somebody waits for, such as a field to write in. Without a `Suspense` it shows the moment it is fetched, which
  * React otherwise puts off for up to a third of a second. Without a connection it is tried again later. `waiting` stands in its
- * place until then.
+ * place until then; where a newer release has taken the part away, the page begins anew, as nothing else would end the waiting.
  */
 export function promptPart<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
@@ -18,7 +19,7 @@ export function promptPart<Props extends object>(
     const [Part, setPart] = useState(() => loaded)
     useEffect(() => {
       if (Part) return
-      void load().then((part) => {
+      void (waiting ? loadWithRetry(load) : load()).then((part) => {
         loaded = part
         setPart(() => part)
       })
