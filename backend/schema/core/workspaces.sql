@@ -71,8 +71,9 @@ end $$;
 create or replace function guard_workspace() returns trigger language plpgsql as $$
 begin
   if not is_backend() and not operator_may('workspaces.edit')
-    and (new.status, new.is_enterprise, new.is_suspended, new.suspended_at, new.suspension_reason, new.platform_domain, new.deleted_at, new.velmora_tenant_id)
-    is distinct from (old.status, old.is_enterprise, old.is_suspended, old.suspended_at, old.suspension_reason, old.platform_domain,
+    and (new.status, new.is_enterprise, new.is_suspended, new.suspended_at, new.suspension_reason, new.platform_domain, new.custom_domain,
+      new.deleted_at, new.velmora_tenant_id)
+    is distinct from (old.status, old.is_enterprise, old.is_suspended, old.suspended_at, old.suspension_reason, old.platform_domain, old.custom_domain,
       old.deleted_at, old.velmora_tenant_id) then
     raise exception 'Only the platform can change this' using errcode = '42501';
   end if;
@@ -178,7 +179,7 @@ language sql stable security definer set search_path = public as $$
   select jsonb_build_object('name', coalesce(nullif(brand_name, ''), name), 'logo', coalesce(brand_logo_url, logo_url),
     'dark_logo', brand_logo_dark_url, 'sign', coalesce(brand_favicon_url, favicon_url), 'color', brand_primary_color,
     'notes', sign_in_notes, 'options', sign_in_options)
-  from workspaces where slug = lower(p_address) and sign_in_options is not null and deleted_at is null
+  from workspaces where lower(p_address) in (slug, lower(custom_domain)) and sign_in_options is not null and deleted_at is null limit 1
 $$;
 comment on function workspace_sign_in is 'for visitors';
 

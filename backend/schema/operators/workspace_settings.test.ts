@@ -32,15 +32,22 @@ it('switches stock and orders and asks for a move, for operators of workspaces a
   expect((await support.from('migration_jobs').insert(move)).error?.code).toBe('23505')
 })
 
-it('greets visitors only where somebody arranged that', async () => {
-  const { workspaceId } = await newTeam()
+it('greets visitors only where somebody arranged that, also at a domain of its own, which operators alone give', async () => {
+  const { workspaceId, people } = await newTeam('owner')
   const [operator, slug] = [await newOperator('support'), `kiln-${workspaceId.slice(0, 8)}`]
-  const greeting = async () => (await newVisitor().rpc('workspace_sign_in', { p_address: slug }).throwOnError()).data
+  const greeting = async (p_address = slug) =>
+    (await newVisitor().rpc('workspace_sign_in', { p_address }).throwOnError()).data
   await operator.from('workspaces').update({ slug }).eq('id', workspaceId).throwOnError()
   expect(await greeting()).toBeNull()
   const page = { sign_in_notes: 'Ask Elin', sign_in_options: { sign_up: false } }
   await operator.from('workspaces').update(page).eq('id', workspaceId).throwOnError()
   expect(await greeting()).toMatchObject({ name: 'Test kiln', notes: 'Ask Elin', options: { sign_up: false } })
+
+  const custom_domain = `Work.${slug}.example`
+  const give = (client: typeof operator) => client.from('workspaces').update({ custom_domain }).eq('id', workspaceId)
+  expect((await give(people.owner.client)).error?.code).toBe('42501')
+  await give(operator).throwOnError()
+  expect(await greeting(`work.${slug}.example`)).toMatchObject({ notes: 'Ask Elin' })
 })
 
 it('copies what a workspace writes in its own name, without the link that is for the customer alone', async () => {
