@@ -111,7 +111,8 @@ export async function sendPixels(address: string, pixels: Blob): Promise<boolean
   const { error } = await backendClient.storage
     .from(bucket)
     .upload(path, pixels, { contentType: pixels.type || 'image/png' })
-  if (!error || /exists|duplicate/i.test(error.message)) return true
+  // Guests can't ask what lies there, and the words of a refusal are in their language.
+  if (!error || error.statusCode === '409') return true
   console.warn('[photoSave] Storage upload failed:', error)
   return false
 }

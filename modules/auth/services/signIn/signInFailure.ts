@@ -28,9 +28,8 @@ export function signInFailure(error: unknown): SignInFailure {
   if (error instanceof NoSession) {
     return { place: 'button', text: text('errors:sessionErrorDesc', 'Could not establish session. Please try again.') }
   }
-  const message = errorMessageOf(error, '')
-  if (!/invalid login credentials/i.test(message)) {
-    return { place: 'button', text: message || text('errors:loginFailed', 'Login failed') }
+  if (!isAuthError(error) || error.code !== 'invalid_credentials') {
+    return { place: 'button', text: errorMessageOf(error, '') || text('errors:loginFailed', 'Login failed') }
   }
   return {
     place: 'password',
