@@ -13,18 +13,19 @@ export const scaleToFit = (length: number, room: number): number =>
 /** Makes a document ready for paper: its ground reaches the edges, and every slide keeps to one page. */
 export function fitPages(page: Document, paper: 'a4' | 'letter'): void {
   const { sheet: sheetRoom, slide: slideRoom } = rooms[paper]
-  const sheet = page.querySelector<HTMLElement>('.zorvex-doc')
+  const sheet = page.querySelector<HTMLElement>('.zorvex-doc, .report-doc')
   const look = sheet && page.defaultView?.getComputedStyle(sheet)
   if (look) {
     const style = page.createElement('style')
     style.textContent = `@page{background:${look.backgroundColor}}body{background:none!important}`
     page.head.append(style)
     if (!page.querySelector('.slide')) {
+      const room = page.body.dataset.orientation === 'landscape' ? slideRoom : sheetRoom
       const before = sheet.style.cssText
       // As it looks on paper.
-      Object.assign(sheet.style, { width: `${sheetRoom.width}px`, maxWidth: 'none', minHeight: '0', padding: '0' })
+      Object.assign(sheet.style, { width: `${room.width}px`, maxWidth: 'none', minHeight: '0', padding: '0' })
       // Its head begins a little lower there.
-      const scale = scaleToFit(sheet.offsetHeight + 24, sheetRoom.height)
+      const scale = scaleToFit(sheet.offsetHeight + 24, room.height)
       sheet.style.cssText = before
       if (scale < 1) sheet.style.zoom = String(scale)
     }

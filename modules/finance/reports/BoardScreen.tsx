@@ -66,10 +66,14 @@ export function BoardScreen() {
           },
           {
             title: t('quarterlyPerformance', 'Quarterly Performance'),
-            lines: (quarters.data ?? []).map(
-              ({ quarter, revenue, expenses, netIncome }) =>
-                `${quarter}: Rev ${write(revenue)} | Exp ${write(expenses)} | Net ${write(netIncome)}`,
-            ),
+            lines: (quarters.data ?? []).map(({ quarter, revenue, expenses, netIncome }) => {
+              const sums = [
+                `${t('short.revenue', 'Rev')} ${write(revenue)}`,
+                `${t('short.expenses', 'Exp')} ${write(expenses)}`,
+                `${t('short.netIncome', 'Net')} ${write(netIncome)}`,
+              ]
+              return quarter + colon() + sums.join(' | ')
+            }),
           },
         ],
       })

@@ -3,6 +3,7 @@ import { companyFacts, factWord } from '~/packages/core/documents/companyFacts'
 import { inWordsOf } from '~/packages/core/documents/paperWords'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { turnedLooks } from '~/packages/core/documents/turnedLooks'
+import { usualPaper } from '~/packages/core/documents/usualPaper'
 import { addressLines } from '~/packages/core/people/addressLines'
 import { translations } from '~/packages/core/translations'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
@@ -97,7 +98,9 @@ export function buildReportPlaceholders(
     'report.table': renderReportTable(report),
     'report.totals': renderReportTotals(report.totals),
     'brand.logo': logo ? `<img src="${escapeMarkup(logo)}" alt="" style="max-height:56px;max-width:200px">` : '',
-    'company.address': addressLines(company, language).map(escapeMarkup).join('<br>'),
+    'company.address': addressLines(company, language)
+      .map((line) => `<bdi>${escapeMarkup(line)}</bdi>`)
+      .join('<br>'),
   } as Record<string, string>
 }
 
@@ -127,8 +130,12 @@ export function renderReportDocument(
   const body = `body{margin:0;font-family:${font.replaceAll('<', '')},Arial,Helvetica,sans-serif;color:#1e293b;background:#fff}`
   const { primary, secondary } = colorsOf(issuer.branding)
   const ink = `:root{--ink-primary:${ensureContrast(primary, '#ffffff')};--ink-secondary:${ensureContrast(secondary, '#ffffff')}}`
-  const page = '.report-doc{max-width:820px;margin:0 auto;padding:40px;box-sizing:border-box}'
+  // Amounts in many columns need the long side of the paper.
+  const isLandscape = report.columns.length > 4
+  const size = `${usualPaper(textOf(issuer.company.country))}${isLandscape ? ' landscape' : ''}`
+  const paper = `@page{size:${size};margin:14mm 15mm}@media print{.report-doc{max-width:none;padding:0}}`
+  const page = `.report-doc{max-width:820px;margin:0 auto;padding:40px;box-sizing:border-box}${paper}`
   const direction = directionOf(language)
   const drawn = direction === 'rtl' ? turnedLooks(filled) : filled
-  return `<!doctype html><html lang="${language}" dir="${direction}"><head><meta charset="utf-8"><title>${escapeMarkup(report.title)}</title><style>${buildBrandCssVariables(issuer.branding)}${ink}${body}${page}</style></head><body><div class="report-doc">${drawn}</div></body></html>`
+  return `<!doctype html><html lang="${language}" dir="${direction}"><head><meta charset="utf-8"><title>${escapeMarkup(report.title)}</title><style>${buildBrandCssVariables(issuer.branding)}${ink}${body}${page}</style></head><body${isLandscape ? ' data-orientation="landscape"' : ''}><div class="report-doc">${drawn}</div></body></html>`
 }

@@ -8,6 +8,7 @@ it.each([
   ['بمبلغ {{name}}.', '\u200f25.000 د.ب.\u200f', 'بمبلغ \u200f25.000 د.ب.\u200f'],
   ['From {{name}}...', 'Halden Inc.', 'From Halden Inc....'],
   ['وصلت إلى {{name}}', '+973 17123456', 'وصلت إلى \u200e+973 17123456'],
+  ['رقم التسجيل {{name}}', '918 273 645', 'رقم التسجيل \u200e918 273 645'],
 ])('ends a sentence once: %s', (text, name, written) => {
   expect(fillPlaceholders(text, { name })).toBe(written)
 })

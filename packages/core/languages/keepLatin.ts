@@ -1,4 +1,4 @@
-const beginning = /^(?:[^\p{L}]+(?=\p{Script=Latin})|\+\d)/u
+const beginning = /^(?:[^\p{L}]+(?=\p{Script=Latin})|\+\d|\d+(?:[ -]\d+)+$)/u
 const ending = /\p{Script=Latin}[^\p{L}]{0,9}[^\p{L}\p{N}]$/u
 
 /** A sentence that only names something in Latin letters: what stands around the name is the sentence's own. */
@@ -13,7 +13,7 @@ export const keepStops = (words: string): string =>
 
 /**
  * A name or an address in Latin letters as it can stand among words that are read from the right: marks that nobody sees keep the
- * signs and numbers at its ends in their places, as in "1 Harbor Row", "Tidewell, Inc." and "+973 1712 3456"
+ * signs and numbers at its ends in their places, as in "1 Harbor Row", "Tidewell, Inc.", "+973 1712 3456" and "918 273 645"
  */
 export function keepLatin(words: string): string {
   const isSentence = isOfSentence.test(words)

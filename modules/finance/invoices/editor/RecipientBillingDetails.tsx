@@ -1,4 +1,5 @@
 import { colon } from '~/packages/core/languages/colon'
+import { inLine } from '~/packages/core/languages/inLine'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ExternalLink, Pencil, Sparkles } from 'lucide-react'
 import { useState } from 'react'
@@ -54,7 +55,7 @@ export function RecipientBillingDetails({ kind, id, isPair = false }: Props) {
           {address || t('sales.billingDetails.noAddress', 'No address yet')}
         </span>
       )}
-      {recipient.tax_id && <span>{`${t('sales.vatNumber', 'VAT number')}${colon()}${recipient.tax_id}`}</span>}
+      {recipient.tax_id && <span>{`${t('sales.vatNumber', 'VAT number')}${colon()}${inLine(recipient.tax_id)}`}</span>}
       <Button variant="link" size="xs" icon={Pencil} onClick={() => setOpen(true)}>
         {(recipient.email || !needsMail) && (address || !needsAddress)
           ? t('sales.billingDetails.edit', 'Edit billing details')

@@ -1,4 +1,5 @@
 import { colon } from '~/packages/core/languages/colon'
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeCoins } from '~/packages/core/coins'
 import { writeExactly } from '~/shared/ui/money'
@@ -85,7 +86,7 @@ export function PayslipLines({ slip }: { slip: ShownPayslip }) {
           <p>
             {t('registration', 'Registration number')}
             {colon()}
-            {slip.registration_number}
+            {inLine(slip.registration_number)}
           </p>
         )}
       </div>
