@@ -14,7 +14,10 @@ export type ReportDocumentContent = {
   notes?: string
 }
 
-/** The same for paper. Results stand below the table, the last one in the colour of the brand. */
+/**
+ * The same for paper. Results stand below the table, the last one in the colour of the brand. Where there are several columns of
+ * amounts each has its own, and they stay in the table.
+ */
 export function printedSheets(
   sheets: Sheet[],
   head: Omit<ReportDocumentContent, 'columns' | 'rows' | 'totals'>,
@@ -23,7 +26,8 @@ export function printedSheets(
   const [first] = sheets
   const isSingle = sheets.length === 1
   const columns = first?.columns ?? []
-  const results = isSingle ? (first?.rows.filter(({ kind }) => kind === 'result') ?? []) : []
+  const isBelow = isSingle && columns.slice(1).filter(({ isText }) => !isText).length === 1
+  const results = isBelow ? (first?.rows.filter(({ kind }) => kind === 'result') ?? []) : []
   const printed: ReportDocumentContent = {
     ...head,
     currency: isSingle ? first?.currency : undefined,

@@ -1,8 +1,11 @@
 import { expect, it } from 'vitest'
 import { newTeam } from '~/tools/testPeople'
+import { translations } from '~/packages/core/translations'
+import { agedPapers, agedTable } from '~/packages/core/reports/agedTable'
 import { agingOf, groupAgingByParty } from '~/packages/core/reports/aging'
 import { buildCustomerStatement } from './customerStatement'
 import { comparedRange, resolveDatePreset } from './periods'
+import { printedSheets } from './printedSheets'
 import { balanceSheet, cashFlow, generalLedger, profitAndLoss, type Movement } from '~/packages/core/reports/statements'
 
 const moved = (account_type: string, name: string, debit: number, credit: number): Movement => ({
@@ -207,4 +210,18 @@ it('finds one profit by months, quarters and accounts', async () => {
   ])
   const { data: quarters } = await client.rpc('get_finance_quarterly_summary', span).throwOnError()
   expect(quarters).toEqual([{ quarter_start: '2026-01-01', revenue: 1000.5, expenses: 400, net_income: 600.5 }])
+})
+
+it('prints the sum of each column below it, as the screen shows it', () => {
+  const paper = { number: 'INV-1', party_id: 'a', party_name: 'Norra', currency: 'EUR' }
+  const papers = [
+    { ...paper, id: '1', due_date: '2027-01-20', outstanding: 100 },
+    { ...paper, id: '2', due_date: '2026-12-20', outstanding: 50 },
+  ]
+  const sheets = agedPapers(translations, papers, '2027-01-01').map((one) =>
+    agedTable(translations, one, 'receivables'),
+  )
+  const { rows, totals } = printedSheets(sheets, { title: 'Aged Receivables' }, 'en')
+  expect(totals).toEqual([])
+  expect(Object.values(rows.at(-1) ?? {})).toEqual(expect.arrayContaining(['Total', '100.00', '50.00', '150.00']))
 })
