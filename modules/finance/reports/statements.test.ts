@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { newTeam } from '~/tools/testPeople'
-import { translations } from '~/packages/core/translations'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { agedPapers, agedTable } from '~/packages/core/reports/agedTable'
 import { agingOf, groupAgingByParty } from '~/packages/core/reports/aging'
 import { buildCustomerStatement } from './customerStatement'
