@@ -218,9 +218,8 @@ it('prints the sum of each column below it, as the screen shows it', () => {
     { ...paper, id: '1', due_date: '2027-01-20', outstanding: 100 },
     { ...paper, id: '2', due_date: '2026-12-20', outstanding: 50 },
   ]
-  const sheets = agedPapers(translations, papers, '2027-01-01').map((one) =>
-    agedTable(translations, one, 'receivables'),
-  )
+  const words = letterIn('en')
+  const sheets = agedPapers(words, papers, '2027-01-01').map((one) => agedTable(words, one, 'receivables'))
   const { rows, totals } = printedSheets(sheets, { title: 'Aged Receivables' }, 'en')
   expect(totals).toEqual([])
   expect(Object.values(rows.at(-1) ?? {})).toEqual(expect.arrayContaining(['Total', '100.00', '50.00', '150.00']))
