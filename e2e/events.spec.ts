@@ -54,7 +54,8 @@ test('a host makes a party in a minute, a guest adds a photo without an account,
   await expect(phone.getByRole('button', { name: 'Photo by Ingrid' })).toBeVisible()
   await expect(screen.getByText('Ingrid')).toBeVisible({ timeout: 5000 })
 
-  // What is added without a connection goes out later, also after the page was closed.
+  // What is added without a connection goes out later, also after the page was closed. Its guest sees that, wherever they were.
+  await phone.getByRole('tab', { name: 'Guestbook' }).click()
   await context.setOffline(true)
   await phone.getByRole('button', { name: 'Add photos' }).click()
   await addPhoto(phone)

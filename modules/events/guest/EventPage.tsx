@@ -153,7 +153,7 @@ function Event({ access, event, shown: { query, readMore, choose } }: EventProps
               <Photos access={access} event={event} onEnd={readMore} />
             )}
           </div>
-          <Foot access={access} event={event} />
+          <Foot access={access} event={event} onAdd={() => setTab('photos')} />
         </main>
         {isWide && sections.length > 0 && <Aside sections={sections} />}
       </div>
@@ -214,8 +214,10 @@ function Photos({ access, event, onEnd }: { access: LinkAccess; event: ShownEven
 
 type Adding = { step: 'choose' | 'booth' | 'clip' } | { step: 'edit'; files: File[] }
 
+type FootProps = { access: LinkAccess; event: ShownEvent; onAdd: () => void }
+
 /** What guests do: it stays at the foot of the page, and makes room for the keyboard. */
-function Foot({ access, event: { board } }: { access: LinkAccess; event: ShownEvent }) {
+function Foot({ access, event: { board }, onAdd }: FootProps) {
   const { t } = useTranslation('social')
   const isKnown = useIsKnown(board)
   const [adding, setAdding] = useState<Adding>()
@@ -230,7 +232,11 @@ function Foot({ access, event: { board } }: { access: LinkAccess; event: ShownEv
     )
   const { features, settings } = board
   const takesPhotos = settings.guest_upload !== 'none'
-  const add = (photos: NewPhoto[]) => addPhotos(access.link, photos)
+  const add = (photos: NewPhoto[]) => {
+    // There a photo says that it is on its way, waits for a connection or is looked at first.
+    onAdd()
+    return addPhotos(access.link, photos)
+  }
   const addClips = async (files: File[]) => {
     const { withPoster } = await import('./adding/cameraStream')
     await add(await Promise.all(files.map(withPoster)))
