@@ -21,6 +21,13 @@ export function inCoins(currency: string) {
   return { style: 'currency', currency, minimumFractionDigits: digits, maximumFractionDigits: digits } as const
 }
 
+/**
+ * Money as a formatter wrote it. Where that is read from the right, "US$" would fall apart: marks that nobody sees keep it whole, on its
+ * side of the amount.
+ */
+export const keepSign = (money: string): string =>
+  money.startsWith('\u200f') ? money.replace(/\u200f?([A-Z]{1,4}\p{Sc})$/u, '\u200f$1\u200e') : money
+
 /** A locale's plain format for money, and the signs between its digits. */
 function moneyForm(locale: string, digits: number) {
   const money = new Intl.NumberFormat(locale, { style: 'currency', currency: 'EUR' }).formatToParts(1234567.5)

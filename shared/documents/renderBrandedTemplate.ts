@@ -1,4 +1,4 @@
-import { inCoins } from '~/packages/core/coins'
+import { inCoins, keepSign } from '~/packages/core/coins'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import { isSenderMarkup } from '~/packages/core/marketing/senderMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
@@ -62,7 +62,7 @@ function writerFor(currency: string, wantedLocale: string): Writer {
   const percentGap = /\d(\s)%/.exec((0.01).toLocaleString(locale, { style: 'percent' }))?.[1] ?? ''
   try {
     const amounts = new Intl.NumberFormat(locale, inCoins(currency))
-    return { money: (amount) => amounts.format(amount), number, percentGap }
+    return { money: (amount) => keepSign(amounts.format(amount)), number, percentGap }
   } catch {
     return { money: (amount) => writeExactly(amount, currency, locale), number, percentGap }
   }

@@ -1,4 +1,4 @@
-import { coinDigits, inCoins } from '~/packages/core/coins'
+import { coinDigits, inCoins, keepSign } from '~/packages/core/coins'
 
 type Zeros = 'auto' | 'stripIfInteger'
 
@@ -10,7 +10,7 @@ function write(amount: number, currency: string, locale: string, trailingZeroDis
     // Making a format takes as long as writing many amounts with it.
     const known = formats.get(key) ?? new Intl.NumberFormat(locale, { ...inCoins(currency), trailingZeroDisplay })
     formats.set(key, known)
-    return known.format(amount)
+    return keepSign(known.format(amount))
   } catch {
     // A currency from an import may be no code at all.
     return `${amount.toLocaleString(locale)} ${currency}`

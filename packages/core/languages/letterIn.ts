@@ -1,4 +1,4 @@
-import { inCoins } from '~/packages/core/coins'
+import { inCoins, keepSign } from '~/packages/core/coins'
 import { translations, type Translate } from '~/packages/core/translations'
 import { storedFormats, tagOf } from './formats'
 import { letterLanguageFor } from './languageFor'
@@ -34,7 +34,11 @@ export function letterIn(wishes: string | null | undefined, home = storedFormats
     tag,
     t: translations.writeIn(language),
     money: (amount, currency) =>
-      new Intl.NumberFormat(language === 'en' ? 'en' : letterTag(language, currency), inCoins(currency)).format(amount),
+      keepSign(
+        new Intl.NumberFormat(language === 'en' ? 'en' : letterTag(language, currency), inCoins(currency)).format(
+          amount,
+        ),
+      ),
     day: (date) => days.format(new Date(`${date.slice(0, 10)}T00:00:00Z`)),
   }
 }

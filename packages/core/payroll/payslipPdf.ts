@@ -1,5 +1,5 @@
 import { colon } from '~/packages/core/languages/colon'
-import { inCoins } from '~/packages/core/coins'
+import { inCoins, keepSign } from '~/packages/core/coins'
 import { readCountry } from '~/packages/core/countries'
 import { addressLine } from '~/packages/core/people/addressLines'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
@@ -100,7 +100,8 @@ export async function drawPageFooter(
 
 async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPayslip, words: Words) {
   const { language, t } = words
-  const money = new Intl.NumberFormat(language, inCoins(slip.currency))
+  const amounts = new Intl.NumberFormat(language, inCoins(slip.currency))
+  const money = (amount: number) => keepSign(amounts.format(amount))
   const [left, wide] = [pdf.margin, pdf.width - 2 * pdf.margin]
   let y = await drawEntityHeader(pdf, entity, 15, words)
   y = await pdf.text(slip.employee_name, left, y + 4, { size: 14, bold: true, width: wide })
@@ -115,15 +116,15 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
       y = pdf.margin + 5
     }
     await pdf.text(label, left, y, { size, bold: true })
-    y = await pdf.text(money.format(amount), left, y, { size, bold: true, align: 'end', width: wide })
+    y = await pdf.text(money(amount), left, y, { size, bold: true, align: 'end', width: wide })
   }
   const group = async (title: string, lines: Line[], sign = 1) => {
     const shown = lines.filter(({ amount }) => amount !== 0)
     if (shown.length === 0) return
     const rows = shown.map((line) => {
       const worked =
-        line.hours === undefined ? '' : ` (${line.hours.toLocaleString(language)} × ${money.format(line.rate ?? 0)})`
-      return [nameOfLine(line, t) + worked, money.format(line.amount * sign)]
+        line.hours === undefined ? '' : ` (${line.hours.toLocaleString(language)} × ${money(line.rate ?? 0)})`
+      return [nameOfLine(line, t) + worked, money(line.amount * sign)]
     })
     y =
       (await pdf.table(
@@ -141,7 +142,7 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
   await group(t('payroll:deductions', 'Deductions'), slip.deductions, -1)
   y += 3
   await sum(t('payroll:netPay', 'Net Pay'), slip.net_pay, 13)
-  const year = yearSums(slip).map(({ key, english, amount }) => `${t(key, english)} ${money.format(amount)}`)
+  const year = yearSums(slip).map(({ key, english, amount }) => `${t(key, english)} ${money(amount)}`)
   const end = [
     year.length > 0 && `${t('payroll:yearSoFar', 'This year so far')}${colon(language)}${year.join('  ·  ')}`,
     slip.tax_table && `${t('payroll:taxTable', 'Tax table')}${colon(language)}${slip.tax_table}`,

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { PDFDict, PDFDocument, PDFName } from '@cantoo/pdf-lib'
 import { expect, it } from 'vitest'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
+import { keepSign } from '~/packages/core/coins'
 import { createPdf } from './createPdf'
 import { drawBrandedPdfHeader } from './drawBrandedPdfHeader'
 import { formattedLines } from './formattedLines'
@@ -73,6 +74,7 @@ it.each([
   ['رقم ١٢٣', ['٣٢١', ' ', 'رقم']],
   ['טלפון: +47 22 33', ['+47 22 33 :', 'טלפון']],
   ['\u200f\u200e-1,234.50 \u200f₪', ['₪ -1,234.50']],
+  [keepSign('\u200f\u200e-1,234.50 US$'), ['US$ -1,234.50']],
 ])('puts "%s" in the order in which it is seen', (line, seen) => {
   expect(inSeenOrder(line)).toEqual(seen)
 })
