@@ -131,7 +131,7 @@ export function renderReportDocument(
   const { primary, secondary } = colorsOf(issuer.branding)
   const ink = `:root{--ink-primary:${ensureContrast(primary, '#ffffff')};--ink-secondary:${ensureContrast(secondary, '#ffffff')}}`
   // Amounts in many columns need the long side of the paper.
-  const isLandscape = report.columns.length > 4
+  const isLandscape = report.columns.length > 5
   const size = `${usualPaper(textOf(issuer.company.country))}${isLandscape ? ' landscape' : ''}`
   const paper = `@page{size:${size};margin:14mm 15mm}@media print{.report-doc{max-width:none;padding:0}}`
   const page = `.report-doc{max-width:820px;margin:0 auto;padding:40px;box-sizing:border-box}${paper}`
