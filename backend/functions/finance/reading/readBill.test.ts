@@ -56,3 +56,14 @@ it.each([
 ])('reads the bills of other countries by their usual words: %s', async (text, read) => {
   expect(await readBill(text, [])).toMatchObject({ ...read, issue_date: '2026-05-14', due_date: '2026-05-28' })
 })
+
+it.each([
+  ["Total HT CHF 13'320.00\nTVA 8.1 % CHF 1'078.92\nTotal CHF 14'398.92", 14398.92],
+  ['Net total 100.00\nVAT 20 % 20.00\nTotal 120.00', 120],
+  ['Summe netto 100,00\nMwSt. 19 % 19,00\nSumme 119,00', 119],
+  ['Sum eks. mva 100,00\nMva 25,00\nSum 125,00', 125],
+  ['Total HT 100,00\nTVA non applicable', 100],
+  ['Item Quantity VAT Total\nDinner 2 50.00 100.00\nVAT 20.00\nTotal 120.00', 120],
+])('takes the sum with tax for the total: %s', async (text, total) => {
+  expect(await readBill(text, [])).toMatchObject({ total })
+})

@@ -32,6 +32,9 @@ const words = (...parts: string[]) => new RegExp(`(?<!\\p{L})(?:${parts.join('|'
 
 /** As bills say it in English, the languages of the north, German, Dutch, French, Spanish, Portuguese, Italian and Polish. */
 const paper = 'invoice|bill|faktura|rechnung|factuur|facture|factura|fatura|fattura'
+const sum = '(?<!sub[- ]?)(?:total|totalt|totale|totaal|sum|summe|summa|gesamt|razem)'
+const withoutTax =
+  'h\\.?t|hors|avant|net|netto|excl|exclu\\p{L}+|exkl|eks|ex|before|without|sin|sem|senza|sans|ohne|uten|utan|uden|zonder|bez|imponibile'
 const terms = {
   heading: words(paper, 'tax invoice|page|side|date|dato|datum|fecha|data|seite|página|pagina'),
   toPay: words(
@@ -39,7 +42,9 @@ const terms = {
     'bruttobetrag|te betalen|totaalbedrag|(?:net )?à payer|total t\\.?t\\.?c\\.?|total a pagar|importe total|valor a pagar|totale da pagare',
     'totale (?:fattura|documento)|do zapłaty|razem brutto|maksettava|yhteensä|total incl[^\\d]*',
   ),
-  total: words('(?<!sub[- ]?)(?:total|totalt|totale|totaal|sum|summe|summa|gesamt|razem)'),
+  total: words(`(?<!net(?:to)?[- ])${sum}(?! (?:${withoutTax})(?!\\p{L}))`),
+  /** Where no tax is added, it is all there is to pay. */
+  net: words(sum),
   issued: words(
     "invoice date|issue date|date of issue|issued|fakturadato|fakturadatum|dato|rechnungsdatum|datum|factuurdatum|date (?:de (?:la )?facture|d[’']émission)",
     'date|fecha(?: de (?:emisión|factura))?|data(?: (?:de emissão|da fatura|fattura|wystawienia))?',
@@ -68,10 +73,10 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     .map((row) => row.slice(0, 300).replace(/\s+/g, ' ').trim())
     .filter(Boolean)
   /** What stands behind some words, or in the row below them. */
-  const after = <T>(words: RegExp, read: (text: string) => T | undefined): T | undefined => {
+  const after = <T>(words: RegExp, read: (text: string) => T | undefined, below = rows.slice(1)): T | undefined => {
     for (const [at, row] of rows.entries()) {
       const found = words.exec(row)
-      const value = found && (read(row.slice(found.index + found[0].length)) ?? read(rows[at + 1] ?? ''))
+      const value = found && (read(row.slice(found.index + found[0].length)) ?? read(below[at] ?? ''))
       if (value !== undefined && value !== null) return value
     }
     return undefined
@@ -84,6 +89,8 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     const found = [...row.matchAll(amount)].at(-1)?.[0]
     return found === undefined ? undefined : amountIn(found)
   }
+  /** The head of a column may have the same words as the sum below. */
+  const amountAfter = (words: RegExp) => after(words, lastAmount, []) ?? after(words, lastAmount)
   /** Papers with several rates have a row for each, with its tax and often what that is added to. */
   const taxes = rows.flatMap((row) => {
     const [, percent, rest = ''] =
@@ -97,7 +104,7 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     .filter((name) => name.length > 2 && lower.includes(name.toLowerCase()))
     .toSorted((a, b) => b.length - a.length)[0]
   const heading = rows.slice(0, 6).find((row) => /^\p{L}{2}/u.test(row) && terms.heading.exec(row)?.index !== 0)
-  const total = after(terms.toPay, lastAmount) ?? after(terms.total, lastAmount)
+  const total = amountAfter(terms.toPay) ?? amountAfter(terms.total) ?? amountAfter(terms.net)
   const read = {
     supplier: known ?? heading,
     bill_number: after(number, (rest) => /^[\w/-]*\d[\w/-]*/.exec(rest.trim())?.[0]),
@@ -105,7 +112,7 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     due_date: after(terms.due, readDay),
     currency,
     total,
-    tax: after(terms.tax, lastAmount),
+    tax: amountAfter(terms.tax),
   }
   const billed = taxes.reduce((sum, { net, tax }) => sum + net + tax, 0)
   // Lines may name their rate, too.
