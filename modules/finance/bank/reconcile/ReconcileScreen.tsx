@@ -28,7 +28,9 @@ export function ReconcileScreen() {
   const { t } = useTranslation('bank')
   const [params, setParams] = useSearchParams()
   const accounts = useBankAccounts()
+  const { counts } = useBankAccountTxnStats()
   const account = accounts.data?.find(({ id }) => id === params.get('account')) ?? accounts.data?.[0]
+  const waiting = params.size === 0 ? accounts.data?.find(({ id }) => counts[id]) : undefined
   const isMatched = params.get('state') === 'matched'
   const page = Math.max(0, Number(params.get('page') ?? 1) - 1)
   const change = (next: Record<string, string>) =>
@@ -100,6 +102,8 @@ export function ReconcileScreen() {
           )}
         </LedgerView>
       )}
+      {/* Who only follows a count finds what it counts, and stays there once that is matched. */}
+      {waiting && <Navigate replace to={`?account=${waiting.id}`} />}
       {/* The last lines of a page were matched, or a link is old. */}
       {page > 0 && count === 0 && lines.isSuccess && !lines.isPlaceholderData && (
         <Navigate replace to={`?account=${account?.id}${isMatched ? '&state=matched' : ''}`} />
