@@ -70,7 +70,7 @@ export function OwnSafetyScreen() {
                     key={one.id}
                     href={one.status === 'in_progress' ? `${ownSafetyAddress}/inspect/${one.id}` : undefined}
                   >
-                    <span className="min-w-0 flex-1 truncate">{one.title}</span>
+                    <span className="min-w-0 flex-1 py-1 wrap-anywhere">{one.title}</span>
                     <ResultBadge inspection={one} />
                   </CardRow>
                 ))}
@@ -85,7 +85,7 @@ export function OwnSafetyScreen() {
                 {all.map((action) => (
                   <CardRow key={action.id}>
                     <span className="min-w-0 flex-1 py-1">
-                      <span className="block truncate">{action.title}</span>
+                      <span className="block wrap-anywhere">{action.title}</span>
                       <span className="block truncate text-xs text-muted-foreground">{action.site?.name}</span>
                     </span>
                     <span className="text-muted-foreground">
