@@ -14,7 +14,7 @@ import { ScrollRegion } from '~/shared/ui/ScrollRegion'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import { rightGroups } from './rights'
+import { rightGroups, withRight } from './rights'
 import { hasSameRights, saveRoleConfig } from './rolesData'
 import { useRoleLabel } from './useRoleLabel'
 
@@ -97,8 +97,6 @@ function RoleForm({ role }: { role: ListedRole }) {
       )
     },
   })
-  const set = (area: string, isOn: boolean) =>
-    form.change({ permissions: isOn ? [...permissions, area] : permissions.filter((one) => one !== area) })
   return (
     <div className="max-w-page">
       <LeaveQuestion isChanged={isChanged} isSaving={save.isPending} part="tab role" />
@@ -129,7 +127,7 @@ function RoleForm({ role }: { role: ListedRole }) {
                     permissions.filter((one) => one !== area),
                     area,
                   )}
-                  onChange={(isOn) => set(area, isOn)}
+                  onChange={(isOn) => form.change({ permissions: withRight(permissions, area, isOn) })}
                 />
               ))}
             </div>

@@ -115,3 +115,12 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
     ],
   },
 ]
+
+/** What a role opens once one right is given or taken. Of a wider right that is taken the parts stay, such as looking. */
+export function withRight(areas: readonly string[], area: string, isOn: boolean): string[] {
+  const isPart = (one: string) => one.startsWith(`${area}.`)
+  const others = areas.filter((one) => one !== area && !isPart(one))
+  if (isOn) return [...others, area]
+  const listed = rightGroups.flatMap(({ rights }) => rights.map((right) => right.area))
+  return [...others, ...listed.filter(isPart)]
+}
