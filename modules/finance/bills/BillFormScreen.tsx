@@ -100,6 +100,8 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
     notes: bill?.notes ?? '',
     paper: { path: bill?.document_path ?? null, name: bill?.document_name ?? null },
     lines: bill ? shownLines(bill.items, bill.tax_rate) : [newTradeLine(null)],
+    /** What the last paper has filled in. */
+    read: {} as Record<string, unknown>,
   }))
   const control = useForm(first, ({ supplier, issued, due, lines }) => ({
     supplier: !supplier && t('noSupplier', 'Choose a supplier'),
@@ -130,16 +132,17 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
     change({ supplier })
     if (supplier) void followTerms(supplier)
   }
-  /** Fills in what a paper says, wherever nobody has typed anything yet. */
+  /** Fills in what a paper says, wherever nobody has typed anything yet. What another one said before it goes. */
   const take = (paper: ReadPaper) => {
     change((before) => {
+      const isOpen = (name: keyof typeof before) => before[name] === first[name] || before[name] === before.read[name]
       const untouched = <Name extends keyof typeof before>(name: Name, value: (typeof before)[Name] | undefined) =>
-        before[name] === first[name] && value !== undefined ? value : before[name]
+        isOpen(name) ? (value ?? first[name]) : before[name]
       const { company_id, supplier, issue_date, due_date, items } = paper
       const issued = untouched('issued', issue_date)
       const due = due_date ?? (issued === null ? undefined : usualDue(issued, terms))
       const lines = untouched('lines', items && shownLines(items, paper.tax_rate ?? 0))
-      return {
+      const next = {
         supplier: untouched(
           'supplier',
           company_id ? { id: company_id, name: supplier ?? '', kind: 'company' } : undefined,
@@ -149,9 +152,11 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
         due: isUsualDue(before) ? (due ?? before.due) : untouched('due', due),
         // Amounts of the paper are in its currency, whatever was chosen before.
         currency: (lines !== before.lines && paper.currency) || untouched('currency', paper.currency),
-        taxRate: before.lines === first.lines ? untouched('taxRate', paper.tax_rate) : before.taxRate,
+        taxRate: isOpen('lines') ? untouched('taxRate', paper.tax_rate) : before.taxRate,
         lines,
       }
+      const filled = Object.entries(next).filter(([name]) => isOpen(name as keyof typeof next))
+      return { ...next, read: Object.fromEntries(filled) }
     })
     const { company_id: id, supplier: name = '', due_date } = paper
     if (id && !due_date) void followTerms({ id, name, kind: 'company' })
