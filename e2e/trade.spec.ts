@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('what runs out is ordered, received once, billed for what came, and paid in parts', async ({ page }) => {
@@ -70,4 +71,24 @@ test('an order keeps what is in stock, and takes it out once', async ({ page }) 
   await expect(page.getByRole('row', { name: /Shipped/ }).first()).toContainText('-29')
   await page.goto('/erp/sales-orders/SO-1')
   await expect(page.getByText('This order no longer exists, or you do not have access')).toBeVisible()
+})
+
+test('a bill says what its paper says, also when the supplier sends a right one', async ({ page, browser }) => {
+  const { email } = await newOwner(page.request, 'Kiln of suppers')
+  const printer = await browser.newPage()
+  const paper = async (number: string, net: string, tax: string, total: string) => {
+    const rows = [`Invoice no. ${number}`, `Total excl. VAT EUR ${net}`, `VAT 10 % EUR ${tax}`, `Total EUR ${total}`]
+    await printer.setContent(`<h1>Cook Ltd</h1>${rows.map((row) => `<p>${row}</p>`).join('')}`)
+    return { name: `${number}.pdf`, mimeType: 'application/pdf', buffer: await printer.pdf() }
+  }
+  await signIn(page, email, '/finance/bills/new')
+  const upload = page.locator('input[type=file]').first()
+  await upload.setInputFiles(await paper('C-180', '1,800.00', '180.00', '1,980.00'))
+  await expect(page.getByText('€1,980.00')).toBeVisible()
+  await page.getByLabel('Reference').fill('Gala')
+  await page.getByRole('button', { name: 'Remove document' }).click()
+  await upload.setInputFiles(await paper('C-168', '1,680.00', '168.00', '1,848.00'))
+  await expect(page.getByText('€1,848.00')).toBeVisible()
+  await expect(page.getByLabel('Bill number')).toHaveValue('C-168')
+  await expect(page.getByLabel('Reference')).toHaveValue('Gala')
 })
