@@ -18,6 +18,8 @@ call reference('hub_bookings', 'contact_id', 'hub_contacts');
 alter table hub_bookings add column if not exists calendar_event_id uuid;
 call reference('hub_bookings', 'calendar_event_id', 'mail_calendar_events');
 create index if not exists hub_bookings_time on hub_bookings (workspace_id, start_time);
+-- When the guest would rather come, until somebody moves the booking.
+alter table hub_bookings add column if not exists proposed_start timestamptz;
 
 /* What somebody outside typed to book an event. */
 create or replace function internal.guest_words(event uuid) returns jsonb language sql stable security definer set search_path = public as $$
@@ -68,6 +70,17 @@ drop function if exists free_declined_booking();
 create or replace trigger follow_guest_answer after update of status on mail_calendar_event_invitees for each row
   when (new.status <> old.status and new.invitee_email is not null) execute function follow_guest_answer();
 
+/* Whoever looks after bookings reads when a guest would rather come, also where the calendar is a colleague's. */
+create or replace function follow_guest_wish() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update hub_bookings set proposed_start = new.proposed_start
+  where calendar_event_id = new.event_id and lower(guest_email) = lower(new.invitee_email)
+    and proposed_start is distinct from new.proposed_start;
+  return null;
+end $$;
+create or replace trigger follow_guest_wish after update of proposed_start on mail_calendar_event_invitees for each row
+  when (new.proposed_start is distinct from old.proposed_start and new.invitee_email is not null) execute function follow_guest_wish();
+
 /* Calls a booking off. The calendar tells the guest. */
 create or replace function cancel_booking(p_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare booking hub_bookings;
@@ -78,16 +91,25 @@ begin
   delete from mail_calendar_events where id = booking.calendar_event_id;
 end $$;
 
-/* Moves a booking to a time that both have agreed on. The calendar tells the guest, who is not asked again. */
-create or replace function move_booking(p_id uuid, p_start timestamptz) returns void language plpgsql security definer set search_path = public as $$
+/* Moves a booking to a time that both have agreed on. The calendar tells the guest, who is not asked again. `p_wish` is the time that
+   the guest has proposed, as far as it is known to whoever moves them. */
+drop function if exists move_booking(uuid, timestamptz);
+create or replace function move_booking(p_id uuid, p_start timestamptz, p_wish timestamptz default null) returns void
+language plpgsql security definer set search_path = public as $$
 declare
   booking hub_bookings;
   ends timestamptz;
 begin
+  -- In the order in which an answer of the guest takes both.
+  perform from mail_calendar_event_invitees where event_id = (
+    select calendar_event_id from hub_bookings where id = p_id and workspace_id in (select my_workspaces('crm', 'contribute'))) for update;
   select * into booking from hub_bookings
   where id = p_id and status = 'confirmed' and workspace_id in (select my_workspaces('crm', 'contribute')) for update;
   if booking.id is null then raise exception 'You may not move this booking' using errcode = '42501'; end if;
   if p_start <= now() then raise exception 'Choose a time that is still to come' using errcode = '22023'; end if;
+  if booking.proposed_start <> p_start and booking.proposed_start is distinct from p_wish then
+    raise exception 'The guest has just proposed another time' using errcode = 'PT409';
+  end if;
   ends := p_start + (booking.end_time - booking.start_time);
   -- In line with those who are booking.
   perform pg_advisory_xact_lock(hashtextextended('booking ' || booking.assigned_to, 0));

@@ -5,13 +5,22 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { useBookingChanges } from './bookingsData'
 import { TimesOfType } from './NewBooking'
 
-type Props = { id: string; typeId: string; guest: string; hasEmail: boolean; onClose: () => void }
+type Props = {
+  id: string
+  typeId: string
+  guest: string
+  hasEmail: boolean
+  /** When the guest would rather come. */
+  wish: string | null
+  onClose: () => void
+}
 
 /** Another time for what is booked, as agreed with the guest. */
-export function MoveBooking({ id, typeId, guest, hasEmail, onClose }: Props) {
-  const { t } = useTranslation('bookings')
+export function MoveBooking({ id, typeId, guest, hasEmail, wish, onClose }: Props) {
+  const { t, i18n } = useTranslation('bookings')
   const { move } = useBookingChanges()
   const [slot, setSlot] = useState<Slot | null>(null)
+  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
   return (
     <Dialog
       size="lg"
@@ -19,12 +28,18 @@ export function MoveBooking({ id, typeId, guest, hasEmail, onClose }: Props) {
       text={hasEmail ? t('moveText', 'They get an email with the new time.') : undefined}
       action={{
         label: t('move', 'Move booking'),
-        onClick: () => slot && move.mutate({ id, start: slot.start }, { onSuccess: onClose }),
+        onClick: () => slot && move.mutate({ id, start: slot.start, wish }, { onSuccess: onClose }),
         loading: move.isPending,
         disabled: !slot,
       }}
       onClose={onClose}
     >
+      {wish && (
+        <p className="mb-4 flex flex-wrap gap-x-1.5 rounded-md bg-amber-soft p-3 text-sm text-amber-text">
+          <span>{guest}</span>
+          <span>{t('comms:calendar.proposes', 'proposes {{time}}', { time: time.format(new Date(wish)) })}</span>
+        </p>
+      )}
       <TimesOfType typeId={typeId} movedId={id} chosen={slot} onChoose={setSlot} />
     </Dialog>
   )

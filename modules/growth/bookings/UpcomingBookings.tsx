@@ -62,8 +62,10 @@ function BookingTable({ bookings, isWhole, after }: Props) {
   const { t, i18n } = useTranslation('bookings')
   const today = useToday()
   const placeOf = usePlaceOfType()
-  const [moved, setMoved] = useState<Booking>()
-  const menuOf = useBookingMenu(setMoved)
+  const [movedId, setMovedId] = useState<string>()
+  // As it stands now: its guest may answer meanwhile.
+  const moved = bookings.find(({ id }) => id === movedId)
+  const menuOf = useBookingMenu(({ id }) => setMovedId(id))
   const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
   const dayOfBooking = ({ start_time }: Booking) => nearDay(dayOf(new Date(start_time)), i18n.language, today)
   const timesOf = ({ start_time, end_time }: Booking) => time.formatRange(new Date(start_time), new Date(end_time))
@@ -116,7 +118,7 @@ function BookingTable({ bookings, isWhole, after }: Props) {
       width: 120,
       stays: true,
       sortBy: ({ status }) => status,
-      cell: ({ status }) => <BookingStatusBadge status={status} />,
+      cell: (booking) => <BookingStatusBadge booking={booking} />,
     },
     {
       id: 'person',
@@ -146,7 +148,7 @@ function BookingTable({ bookings, isWhole, after }: Props) {
         mark: <TypeMark color={booking.booking_type?.color} />,
         title: guestOf(booking),
         detail: `${dayOfBooking(booking)}, ${timesOf(booking)} · ${typeOf(booking)}`,
-        badge: <BookingStatusBadge status={booking.status} />,
+        badge: <BookingStatusBadge booking={booking} />,
       })}
       after={after}
     />
@@ -160,7 +162,8 @@ function BookingTable({ bookings, isWhole, after }: Props) {
           typeId={moved.booking_type_id}
           guest={guestOf(moved)}
           hasEmail={Boolean(moved.guest_email)}
-          onClose={() => setMoved(undefined)}
+          wish={moved.proposed_start}
+          onClose={() => setMovedId(undefined)}
         />
       )}
     </>

@@ -101,8 +101,8 @@ export function useBookingChanges() {
     meta: { failureTitle: t('notCancelled', 'The booking could not be cancelled') },
   })
   const move = useMutation({
-    mutationFn: async ({ id, start }: { id: string; start: string }) => {
-      await backendClient.rpc('move_booking', { p_id: id, p_start: start }).throwOnError()
+    mutationFn: async ({ id, start, wish }: { id: string; start: string; wish: string | null }) => {
+      await backendClient.rpc('move_booking', { p_id: id, p_start: start, p_wish: wish ?? undefined }).throwOnError()
     },
     onSettled: () => Promise.all([refresh(), refreshFreeTimes(queryClient)]),
     meta: { failureTitle: t('notMoved', 'The booking could not be moved') },

@@ -205,6 +205,9 @@ it('moves the guest of a booking to a time that can be booked, and asks them not
   }
   const before = await mailed()
   expect(await answers()).toBe(1)
+  // Whoever moves them has read of their wish.
+  const unread = await client.rpc('move_booking', { p_id: id, p_start: `${date}T08:00:00Z` })
+  expect(unread.error?.message).toBe('The guest has just proposed another time')
   await client.rpc('move_booking', { p_id: id, p_start: `${date}T09:00:00Z` }).throwOnError()
   // Nobody is told any more of a wish that was met.
   expect(await answers()).toBe(0)
@@ -212,6 +215,12 @@ it('moves the guest of a booking to a time that can be booked, and asks them not
   expect(await mailed()).toBe(before + 1)
   const { status, start } = await ask({ action: 'view' })
   expect([status, new Date(start).toISOString()]).toEqual(['accepted', `${date}T09:00:00.000Z`])
+
+  await propose('08:00', '08:45')
+  const wish = client.from('hub_bookings').select('proposed_start').eq('id', id).single()
+  const p_wish = (await wish.throwOnError()).data.proposed_start ?? undefined
+  await client.rpc('move_booking', { p_id: id, p_start: `${date}T11:00:00Z`, p_wish }).throwOnError()
+  expect(await ask({ action: 'view' })).toMatchObject({ proposed_start: null })
 })
 
 it('writes to guests in the language in which they booked', async () => {
