@@ -26,7 +26,7 @@ const mails = sharedLimiter('shared recording', 100, 60 * 60_000)
 
 /** The colleagues who are meant: by their address, in a group, or in a conversation. Whoever it belongs to has it already. */
 const colleagues = `
-  select m.user_id from memberships m join profiles p on p.user_id = m.user_id
+  select m.user_id, p.email from memberships m join profiles p on p.user_id = m.user_id
   where m.workspace_id = $1 and is_live(m) and m.user_id <> $2 and case
     when $4::uuid is not null then m.user_id in (select user_id from user_group_members where group_id = $4 and workspace_id = $1)
     when $5::uuid is not null then m.user_id in (select user_id from chat_channel_members where channel_id = $5)
@@ -61,7 +61,30 @@ async function shareOutside(
   return linkSecret(sql, backend.secrets, { kind: 'recording', id: link!.id })
 }
 
-/** Shares a recording of the caller: colleagues read of it in Catch up, others get a mail with a link. */
+type Sender = { display_name: string; email: string; company: string }
+type Mail = { to: string; place: string; sender?: Sender; message?: string }
+
+/** Writes to somebody where the recording is. */
+async function writeTo(sql: Sql, call: FunctionCall, { title, workspace_id }: Recording, mail: Mail): Promise<void> {
+  const { to, place, sender, message } = mail
+  const { t } = await letterTo(sql, workspace_id, to, { sender: call.userId })
+  const news = t('letters:shared.subject', '{{person}} shared “{{name}}” with you', {
+    person: sender?.display_name ?? sender?.company,
+    name: title,
+  })
+  await sendMessage(sql, {
+    kind: 'mail',
+    to,
+    workspace_id,
+    company: sender?.company,
+    ...(sender?.email && { headers: { to, 'reply-to': fullAddress(sender.display_name, sender.email) } }),
+    subject: news,
+    text: message ?? news,
+    link: { label: t('letters:shared.openRecording', 'Open recording'), href: call.backend.address + place },
+  })
+}
+
+/** Shares a recording of the caller: colleagues find it in Catch up, too, others by a link. */
 export default edgeFunction(async (call) => {
   const { userId } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
@@ -77,7 +100,7 @@ export default edgeFunction(async (call) => {
   const { workspace_id, title } = recording
   const isAddress = !wish.principalGroupId && !wish.channel_id
   const found = await call.asService((sql) =>
-    sql.query<{ user_id: string }>(colleagues, [
+    sql.query<{ user_id: string; email: string | null }>(colleagues, [
       workspace_id,
       userId,
       wish.email,
@@ -87,48 +110,40 @@ export default edgeFunction(async (call) => {
   )
   const isOutside = isAddress && found.length === 0
   if (isOutside && !isEmail(wish.email)) throw new FunctionProblem(400, 'Invalid email address')
-  if (isOutside && wish.notify && !(await call.asService((sql) => mails.take(sql, userId))))
+  if (wish.notify && !(await call.asService((sql) => mails.take(sql, userId))))
     throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   await call.asService(async (sql) => {
-    const [sender] = await sql.query<{ display_name: string; email: string; company: string }>(
+    const [sender] = await sql.query<Sender>(
       'select p.display_name, p.email, w.name as company from profiles p, workspaces w where p.user_id = $1 and w.id = $2',
       [userId, workspace_id],
     )
     const subject = `${sender?.display_name ?? 'Somebody'} shared “${title}” with you`
     if (isOutside) {
       const secret = await shareOutside(sql, call, recording, wish)
-      const { t } = await letterTo(sql, workspace_id, wish.email, { sender: userId })
-      const news = t('letters:shared.subject', '{{person}} shared “{{name}}” with you', {
-        person: sender?.display_name ?? sender?.company,
-        name: title,
-      })
-      const link = {
-        label: t('letters:shared.openRecording', 'Open recording'),
-        href: `${call.backend.address}/p/recording/${secret}`,
-      }
       if (wish.notify)
-        await sendMessage(sql, {
-          kind: 'mail',
+        await writeTo(sql, call, recording, {
           to: wish.email,
-          workspace_id: recording.workspace_id,
-          company: sender?.company,
-          ...(sender?.email && {
-            headers: { to: wish.email, 'reply-to': fullAddress(sender.display_name, sender.email) },
-          }),
-          subject: news,
-          text: wish.message ?? news,
-          link,
+          place: `/p/recording/${secret}`,
+          sender,
+          message: wish.message,
         })
       return
     }
     const people = found.map(({ user_id }) => user_id)
     await sql.query(share, [workspace_id, recording.id, userId, people, wish.message ?? null])
     if (!wish.notify) return
-    await sql.query(
+    const place = `/intelligence/live/ai-notes/${recording.id}`
+    const told = await sql.query<{ id: string }>(
       `insert into notifications (workspace_id, user_id, source_user_id, type, title, message, link, related_entity_type, related_entity_id)
-       select $1, person, $2, 'recording_shared', $3, $4, '/intelligence/live/ai-notes/' || $5, 'recording', $5 from unnest($6::uuid[]) person`,
-      [workspace_id, userId, subject, wish.message ?? null, recording.id, people],
+       select $1, person, $2, 'recording_shared', $3, $4, $5, 'recording', $6 from unnest($7::uuid[]) person returning id`,
+      [workspace_id, userId, subject, wish.message ?? null, place, recording.id, people],
     )
+    // A conversation has its post.
+    if (wish.channel_id) return
+    await sql.query('update notifications set mailed_at = now() where id = any ($1)', [told.map(({ id }) => id)])
+    for (const { email } of found)
+      // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+      if (email) await writeTo(sql, call, recording, { to: email, place, sender, message: wish.message })
   })
   return { isOutside }
 })

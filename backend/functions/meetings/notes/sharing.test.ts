@@ -12,7 +12,7 @@ type Client = ReturnType<typeof newVisitor>
 const seenBy = async (client: Client, id: string) =>
   (await client.from('notetaker_transcriptions').select('title').eq('id', id).throwOnError()).data.length === 1
 
-it('shares with a colleague, who reads of it, and with an address, which gets a link', async () => {
+it('shares with a colleague and with an address, and writes to both where it is', async () => {
   const { id, workspaceId, people } = await newRecording()
   const { owner, editor, viewer } = people
   const outside = `${crypto.randomUUID()}@nordhem.example`
@@ -28,6 +28,7 @@ it('shares with a colleague, who reads of it, and with an address, which gets a 
   expect((await viewer.client.from('notetaker_share_links').insert({ transcription_id: id })).error?.code).toBe('42501')
   const { data: news } = await viewer.client.from('notifications').select('title, related_entity_id').throwOnError()
   expect(news).toContainEqual({ title: 'editor shared “Oak shelves” with you', related_entity_id: id })
+  expect((await sentTo(viewer.email))[0]?.link.href).toContain(`/intelligence/live/ai-notes/${id}`)
   const mails = await sentTo(outside)
   const opened = await newVisitor().rpc('open_shared_recording', { p_address: mails[0]!.link.href.split('/').at(-1)! })
   expect(opened.data).toMatchObject({ success: true })
