@@ -36,7 +36,8 @@ language sql stable set search_path = public as $$
    from invoices i
    where i.workspace_id = p_workspace_id and invoice_state(i.status, i.due_date, p_today) = 'overdue'
      and (i.created_by = auth.uid() or p_workspace_id in (select my_workspaces('finance', 'contribute')))
-   order by i.amount_due desc nulls last limit 1)
+   order by i.amount_due * coalesce(internal.exchange_rate(p_workspace_id, i.currency, (select internal.books_currency(p_workspace_id)), p_today), 1)
+     desc nulls last limit 1)
   union all
   (select 'comments', d.id, d.name, c.author, c.latest::text, c.total
    from studio_projects d

@@ -10,7 +10,7 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { ensureContrast, hexToHslTriplet } from '~/packages/core/brand/brandTheme'
-import type { ReportDocumentContent } from './printedSheets'
+import type { ReportDocumentContent, ReportTable } from './printedSheets'
 
 type Issuer = { branding: JsonObject; company: JsonObject }
 
@@ -37,7 +37,7 @@ export function buildBrandCssVariables(branding: JsonObject): string {
 /** A colour of the brand for words, dark enough for paper where the page says so. */
 const inkOf = (name: 'primary' | 'secondary') => `var(--ink-${name},var(--brand-${name}))`
 
-export function renderReportTable({ columns, rows }: Pick<ReportDocumentContent, 'columns' | 'rows'>): string {
+export function renderReportTable({ columns, rows }: ReportTable): string {
   if (columns.length === 0) return ''
   const cell = (tag: string, text: string, align = 'left', look = 'border-bottom:1px solid #e2e8f0') =>
     `<${tag} style="text-align:${align};padding:6px 8px;${look}">${escapeMarkup(text)}</${tag}>`
@@ -95,7 +95,9 @@ export function buildReportPlaceholders(
   }
   return {
     ...Object.fromEntries(Object.entries(words).map(([name, value]) => [name, escapeMarkup(value ?? '')])),
-    'report.table': renderReportTable(report),
+    'report.table': [report, ...(report.furtherTables ?? [])]
+      .map(renderReportTable)
+      .join('<div style="height:24px"></div>'),
     'report.totals': renderReportTotals(report.totals),
     'brand.logo': logo ? `<img src="${escapeMarkup(logo)}" alt="" style="max-height:56px;max-width:200px">` : '',
     'company.address': addressLines(company, language)

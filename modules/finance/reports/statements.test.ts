@@ -212,15 +212,19 @@ it('finds one profit by months, quarters and accounts', async () => {
   expect(quarters).toEqual([{ quarter_start: '2026-01-01', revenue: 1000.5, expenses: 400, net_income: 600.5 }])
 })
 
-it('prints the sum of each column below it, as the screen shows it', () => {
+it('prints the sum of each column below it, and each currency below its own head', () => {
   const paper = { number: 'INV-1', party_id: 'a', party_name: 'Norra', currency: 'EUR' }
   const papers = [
     { ...paper, id: '1', due_date: '2027-01-20', outstanding: 100 },
     { ...paper, id: '2', due_date: '2026-12-20', outstanding: 50 },
+    { ...paper, id: '3', due_date: '2026-12-20', outstanding: 45.445, currency: 'BHD' },
   ]
   const words = letterIn('en')
   const sheets = agedPapers(words, papers, '2027-01-01').map((one) => agedTable(words, one, 'receivables'))
-  const { rows, totals } = printedSheets(sheets, { title: 'Aged Receivables' }, 'en')
+  const { rows, totals, furtherTables } = printedSheets(sheets, { title: 'Aged Receivables' }, 'en')
   expect(totals).toEqual([])
   expect(Object.values(rows.at(-1) ?? {})).toEqual(expect.arrayContaining(['Total', '100.00', '50.00', '150.00']))
+  const [dinars] = furtherTables ?? []
+  expect(dinars?.columns.at(-1)?.label).toBe('Total, BHD')
+  expect(dinars?.rows.at(-1)).toMatchObject({ 0: 'Total', 7: '45.445' })
 })

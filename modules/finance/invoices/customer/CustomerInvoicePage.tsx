@@ -115,16 +115,12 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
     ]
     const money = (amount: number) => plainCoins(amount, currency)
     const rows = lines.map((line) => [line.name, String(line.quantity), money(line.price), money(line.amount)])
-    const sums = [
-      [t('subtotal', 'Subtotal'), paper.subtotal],
-      ...(paper.discount ? [[t('discount', 'Discount'), -paper.discount] as const] : []),
-      ...taxes,
-      [t('total', 'Total'), paper.total],
-    ] as [string, number | null][]
     await saveCsv(paper.number ?? 'invoice', [
       head,
       ...rows,
-      ...sums.map(([label, amount]) => [label, '', '', money(amount ?? 0)]),
+      ...[...sums, end].flatMap(([label, amount]) =>
+        typeof amount === 'number' ? [[label, '', '', money(amount)]] : [],
+      ),
     ])
   }
   const facts: [string, string | null | undefined][] = [
@@ -156,6 +152,10 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
     [t('total', 'Total'), isCredit || paper.total === amount_due ? null : paper.total],
     [t('paid', 'Paid'), paper.paid ? -paper.paid : null],
     [t('credited', 'Credited'), paper.credit ? -paper.credit : null],
+  ]
+  const end: [string, number | null] = [
+    isCredit ? t('credited', 'Credited') : t('amountDue', 'Amount due'),
+    isCredit ? paper.total : isPaid || isVoided ? 0 : amount_due,
   ]
   const row = 'flex items-baseline justify-between gap-4'
   return (
@@ -251,9 +251,9 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
               ),
           )}
           <div className={`${row} font-semibold`}>
-            <dt>{isCredit ? t('credited', 'Credited') : t('amountDue', 'Amount due')}</dt>
+            <dt>{end[0]}</dt>
             <dd>
-              <bdi>{whole(isCredit ? paper.total : isPaid || isVoided ? 0 : amount_due)}</bdi>
+              <bdi>{whole(end[1])}</bdi>
             </dd>
           </div>
         </dl>
