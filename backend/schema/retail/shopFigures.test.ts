@@ -11,10 +11,13 @@ it('counts a day by the clock of the venue, and each figure with its own orders'
     { status: 'paid', source: 'pos', created_at: '2026-05-14T21:59:59.5Z' },
     { status: 'refunded', source: 'pos', created_at: '2026-05-14T12:00:00Z' },
     { status: 'paid', source: 'pos', created_at: '2026-05-14T22:00:00Z' },
+    // One of its two payments was given back.
+    { status: 'paid', source: 'pos', created_at: '2026-05-14T13:00:00Z', refunded_amount: 4 },
   ]
   const ids = orders.map(() => crypto.randomUUID())
   const rows = orders.map((one, place) => ({
     customer_email: null,
+    refunded_amount: 0,
     ...order,
     ...one,
     id: ids[place],
@@ -32,13 +35,13 @@ it('counts a day by the clock of the venue, and each figure with its own orders'
   const day = { p_venue_id: venue_id, p_day: '2026-05-14', p_zone: 'Europe/Oslo' }
   const { data } = await client.rpc('sum_shop_day', day).single().throwOnError()
   expect(data).toEqual({
-    orders: 3,
-    sales: 20,
+    orders: 4,
+    sales: 26,
     visitors: 1,
     closed_orders: 0,
     revenue: 0,
     pending: 10,
-    refunded: 10,
+    refunded: 14,
   })
 
   // What is given back later belongs to that day.

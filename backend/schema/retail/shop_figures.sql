@@ -24,17 +24,22 @@ language sql stable as $$
   where v.id = p_venue_id
 $$;
 
+/* What an order has brought, less what was given back of it, as where one of several payments was. */
+create or replace function internal.kept_total(o epos_orders) returns numeric language sql immutable as $$
+  select o.total - least(o.refunded_amount, o.total)
+$$;
+
 /* How a day goes so far. Sales count as soon as they are paid or served, takings once they are closed. */
 create or replace function sum_shop_day(p_venue_id uuid, p_day date, p_zone text)
 returns table (orders int, sales numeric, visitors int, closed_orders int, revenue numeric, pending numeric, refunded numeric) language sql stable as $$
   select count(*)::int,
-    coalesce(sum(total) filter (where status in ('completed', 'paid', 'served')), 0),
+    coalesce(sum(internal.kept_total(o)) filter (where status in ('completed', 'paid', 'served')), 0),
     greatest(count(distinct nullif(customer_email, '')) filter (where source = 'web'), count(*) filter (where source = 'web'))::int,
     (count(*) filter (where status = 'completed'))::int,
-    coalesce(sum(total) filter (where status = 'completed'), 0),
+    coalesce(sum(internal.kept_total(o)) filter (where status = 'completed'), 0),
     coalesce(sum(total) filter (where status in ('pending', 'confirmed', 'preparing', 'ready', 'served')), 0),
-    coalesce(sum(total) filter (where status in ('refunded', 'cancelled')), 0)
-  from shop_orders(p_venue_id, p_day, p_day, p_zone)
+    coalesce(sum(case when status in ('refunded', 'cancelled') then total when status in ('completed', 'paid', 'served') then total - internal.kept_total(o) end), 0)
+  from shop_orders(p_venue_id, p_day, p_day, p_zone) o
 $$;
 
 /* The closed orders of some days, of which the newest count where there are more than `p_most`. */
@@ -44,12 +49,12 @@ $$;
 
 create or replace function sum_shop_sales(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int default null)
 returns table (orders int, revenue numeric, customers int) language sql stable as $$
-  select count(*)::int, coalesce(sum(total), 0), count(distinct customer_id)::int from shop_sales(p_venue_id, p_from, p_to, p_zone, p_most)
+  select count(*)::int, coalesce(sum(internal.kept_total(s)), 0), count(distinct customer_id)::int from shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s
 $$;
 
 create or replace function sum_shop_days(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int default null)
 returns table (day date, orders int, revenue numeric) language sql stable as $$
-  select d::date, count(s.id)::int, coalesce(sum(s.total), 0)
+  select d::date, count(s.id)::int, coalesce(sum(internal.kept_total(s)), 0)
   from generate_series(greatest(p_from, p_to - 3660)::timestamp, p_to::timestamp, '1 day') d
   left join shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s on (internal.counted_at(s) at time zone p_zone)::date = d::date
   group by 1 order by 1
@@ -57,7 +62,7 @@ $$;
 
 create or replace function sum_shop_sources(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int default null)
 returns table (source text, orders int, revenue numeric) language sql stable as $$
-  select s.source, count(*)::int, sum(s.total) from shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s group by 1 order by 3 desc, 1
+  select s.source, count(*)::int, sum(internal.kept_total(s)) from shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s group by 1 order by 3 desc, 1
 $$;
 
 /* What sold best, by number. Of as many, what was sold first. */

@@ -33,3 +33,28 @@ it("tells each person what presses them, and nothing of a colleague's", async ()
   ])
   expect(await factsOf(editor)).toEqual([['task_overdue', 'late', 1]])
 })
+
+it('names the largest invoice by what it is worth, whatever its currency', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const company = { workspace_id, entity_name: 'Kiln', currency: 'EUR' }
+  await backendItself().from('equity_entities').insert(company).throwOnError()
+  const rate = { workspace_id, base_currency: 'JPY', target_currency: 'EUR', rate: 0.006, effective_date: '2026-05-14' }
+  await client.from('currency_exchange_rates').insert(rate).throwOnError()
+  const bill = async (currency: string, unit_price: number) => {
+    const id = crypto.randomUUID()
+    const days = { issue_date: '2026-04-01', due_date: '2026-05-01' }
+    const items = [{ description: 'Plates', quantity: 1, unit_price }]
+    await client
+      .from('invoices')
+      .insert({ id, workspace_id, currency, tax_rate: 0, ...days, items })
+      .throwOnError()
+    await client.rpc('approve_invoice', { p_invoice_id: id }).throwOnError()
+    return id
+  }
+  const large = await bill('EUR', 900)
+  await bill('JPY', 9000)
+  const scope = { p_workspace_id: workspace_id, p_today: '2026-05-14' }
+  const { data } = await client.rpc('get_home_facts', scope).throwOnError()
+  expect(data.find(({ fact }) => fact === 'invoice_overdue')).toMatchObject({ id: large, total: 2 })
+})
