@@ -49,7 +49,8 @@ $$;
 create or replace function get_headcount(p_workspace_id uuid, p_entity_id uuid default null) returns bigint
 language sql stable security definer set search_path = public as $$
   select count(*) from employees e left join equity_entities c on c.id = p_entity_id
-  where e.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('finance', 'view')) and internal.works_here(e, my_today())
+  where e.workspace_id = p_workspace_id and (is_backend() or p_workspace_id in (select my_workspaces('finance', 'view')))
+    and internal.works_here(e, my_today())
     and (p_entity_id is null or e.entity_id = p_entity_id or e.entity_id is null and c.is_primary)
 $$;
 

@@ -12,7 +12,7 @@ import { writeDay } from '~/shared/ui/days'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
-import { quarterTable } from '~/packages/core/reports/quarterTable'
+import { boardFigures, quarterTable } from '~/packages/core/reports/quarterTable'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
 import { profitAndLoss } from '~/packages/core/reports/statements'
@@ -20,10 +20,12 @@ import { headcountQuery, movementsQuery } from './statementsData'
 import { fetchQuarterlySummary } from '~/modules/finance/services/trend'
 import { useReportIssuer } from './usePrintReport'
 import { useStatement } from './useStatement'
+import { useWords } from './useWords'
 
 /** What the board wants to see, on one page. */
 export function BoardScreen() {
   const { t, i18n } = useTranslation('reports')
+  const words = useWords()
   const statement = useStatement()
   const { workspaceId, entityId, range, today } = statement
   const { currency } = useLedgerAmounts()
@@ -51,6 +53,11 @@ export function BoardScreen() {
     { label: t('headcount', 'Headcount'), value: people.data?.toLocaleString(i18n.language) },
   ]
   const sheet = quarters.data && quarterTable({ t }, quarters.data, currency)
+  const held = cash.data && Object.entries(cash.data.cash).map(([code, amount]) => ({ currency: code, amount }))
+  const above =
+    found && held && people.data !== undefined
+      ? boardFigures(words, { found, cash: held, people: people.data, currency, range })
+      : undefined
   const title = t('boardReport', 'Board Report')
   const exportBoardReportPdf = useMutation({
     mutationFn: async () => {
@@ -89,7 +96,7 @@ export function BoardScreen() {
       title={title}
       statement={statement}
       span="range"
-      sheets={sheet && [sheet]}
+      sheets={above && sheet && [above, sheet]}
       choices={
         <Button
           size="sm"

@@ -60,7 +60,12 @@ export function KeptReportScreen() {
                   />
                 </p>
                 {sheets.map((sheet) => (
-                  <SheetTable key={sheet.currency} label={title} sheet={sheet} scroller={scroller} />
+                  <SheetTable
+                    key={sheet.currency + sheet.columns.length}
+                    label={title}
+                    sheet={sheet}
+                    scroller={scroller}
+                  />
                 ))}
               </>
             ) : (

@@ -30,6 +30,7 @@ export function printedSheets(
 ) {
   const [first] = sheets
   const isSingle = sheets.length === 1
+  const hasSeveral = sheets.some(({ currency }) => currency !== first?.currency)
   const columns = first?.columns ?? []
   const isBelow = isSingle && columns.slice(1).filter(({ isText }) => !isText).length === 1
   const results = isBelow ? (first?.rows.filter(({ kind }) => kind === 'result') ?? []) : []
@@ -40,7 +41,7 @@ export function printedSheets(
       align: index === 0 || isText ? 'left' : 'right',
     })),
     rows: [
-      ...(isSingle ? [] : [{ 0: sheet.currency }]),
+      ...(hasSeveral ? [{ 0: sheet.currency }] : []),
       ...sheet.rows
         .filter((row) => !results.includes(row))
         .map(({ kind, code, name, cells }) => ({
@@ -61,7 +62,7 @@ export function printedSheets(
     ...head,
     ...firstTable,
     furtherTables,
-    currency: isSingle ? first?.currency : undefined,
+    currency: hasSeveral ? undefined : first?.currency,
     totals: results.map(({ name, cells }, index) => ({
       label: name,
       value: writeExactly(cells.find((cell) => typeof cell === 'number') ?? 0, first?.currency ?? 'USD', locale),

@@ -61,6 +61,7 @@ it('mails each report of the last month once its day has come, and plans the nex
     ['General Ledger, Feb 2026.csv', '1234.00'],
     ['Trial Balance, As of 28 February 2026.csv', '1542.50'],
     ['Sales Tax, Feb 2026.csv', '25%,1234.00,308.50'],
+    ['Board Report, As of 28 February 2026.csv', 'Net Income,1234.00'],
     ['Board Report, As of 28 February 2026.csv', 'Q1 2026,1234.00'],
   ]) {
     expect(written[name!], name).toContain(sum)

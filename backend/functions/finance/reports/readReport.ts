@@ -8,7 +8,7 @@ import { financialYearStart } from '~/packages/core/reports/financialYearStart'
 import { ledgerCsv, ledgerTable } from '~/packages/core/reports/ledgerTable'
 import { profitLossTable } from '~/packages/core/reports/profitLossTable'
 import { quarterResults, quartersUpTo } from '~/packages/core/reports/quarters'
-import { quarterTable } from '~/packages/core/reports/quarterTable'
+import { boardFigures, quarterTable } from '~/packages/core/reports/quarterTable'
 import type { TaxedSum } from '~/packages/core/reports/salesTax'
 import { salesTaxes, salesTaxTable } from '~/packages/core/reports/salesTaxTable'
 import type { MailedReport } from '~/packages/core/reports/mailedReports'
@@ -158,16 +158,29 @@ const readers: Record<MailedReport, (sql: Sql, wish: Wish) => Promise<Part>> = {
       sheets: salesTaxes(sums, range, currency).map((tax) => salesTaxTable(words, tax)),
     }
   },
-  async board(sql, { workspaceId, entityId, range, words, currency }) {
+  async board(sql, wish) {
+    const { workspaceId, entityId, range, words, currency } = wish
     const quarters = quartersUpTo(range.endDate)
     const found = await sql.query<Parameters<typeof quarterResults>[1][number]>(
       `select quarter_start::text, revenue::float, expenses::float, net_income::float from get_finance_quarterly_summary($1, $2, $3, $4)`,
       [workspaceId, quarters[0]?.start, quarters.at(-1)?.end, entityId],
     )
+    const cash = await sql.query<{ currency: string; amount: number }>(
+      'select currency, amount::float from get_bank_sums_before($1, $2::date + 1, $3)',
+      [workspaceId, range.endDate, entityId],
+    )
+    const [staff] = await sql.query<{ people: number }>('select get_headcount($1, $2)::int as people', [
+      workspaceId,
+      entityId,
+    ])
+    const profit = profitAndLoss(await movements(sql, wish, range.startDate, range.endDate))
     return {
       title: words.t('reports:boardReport', 'Board Report'),
       isOfDay: true,
-      sheets: [quarterTable(words, quarterResults(quarters, found), currency)],
+      sheets: [
+        boardFigures(words, { found: profit, cash, people: staff?.people ?? 0, currency, range }),
+        quarterTable(words, quarterResults(quarters, found), currency),
+      ],
     }
   },
 }

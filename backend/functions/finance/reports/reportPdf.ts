@@ -14,13 +14,14 @@ export async function reportPdf({ title, period, basis, sheets }: Report, head: 
   const pdf = await createPdf({ title, language: languageOfTag(tag), country, readFile: readPublicFile, isLandscape })
   const { margin, width, bottom } = pdf
   let y = await drawBrandedPdfHeader(pdf, { ...head, title, subtitle: period })
+  const hasSeveral = sheets.some(({ currency }) => currency !== sheets[0]?.currency)
   for (const { currency, columns, rows } of sheets) {
     if (y + 30 > bottom) {
       pdf.newPage()
       y = margin
     }
     // oxlint-disable-next-line no-await-in-loop -- one stands below the other
-    if (sheets.length > 1) y = (await pdf.text(currency, margin, y + 3, { size: 11, bold: true })) + 1
+    if (hasSeveral) y = (await pdf.text(currency, margin, y + 3, { size: 11, bold: true })) + 1
     const drawn = columns.map(({ label, isText }, index) => ({
       title: label,
       share: index === 0 ? 2.4 : 1,
