@@ -38,7 +38,8 @@ returns table (orders int, sales numeric, visitors int, closed_orders int, reven
     (count(*) filter (where status = 'completed'))::int,
     coalesce(sum(internal.kept_total(o)) filter (where status = 'completed'), 0),
     coalesce(sum(total) filter (where status in ('pending', 'confirmed', 'preparing', 'ready', 'served')), 0),
-    coalesce(sum(case when status in ('refunded', 'cancelled') then total when status in ('completed', 'paid', 'served') then total - internal.kept_total(o) end), 0)
+    coalesce(sum(case when status in ('refunded', 'cancelled') then total
+      when status in ('completed', 'paid', 'served') then total - internal.kept_total(o) end), 0)
   from shop_orders(p_venue_id, p_day, p_day, p_zone) o
 $$;
 
