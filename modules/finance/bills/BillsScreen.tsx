@@ -7,7 +7,7 @@ import { useNavigate } from 'react-router'
 import { BillBadge, DueDay } from '~/modules/finance/services/bills/BillCells'
 import { BillsPage } from '~/modules/finance/services/bills/BillsPage'
 import { allBills, billList, billStates, supplierOf, type BillState } from '~/modules/finance/services/bills/bills'
-import { Amount } from '~/modules/finance/services/cells'
+import { AmountWithLeft } from '~/modules/finance/services/cells'
 import { useSumFigure } from '~/shared/records/MoneySums'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -101,7 +101,7 @@ export function BillsScreen() {
           href: `${billList.href}/${bill.id}`,
           mark: <Avatar name={supplierOf(bill)} url={bill.company?.logo_url} size={36} shape="square" />,
           title: supplierOf(bill) || (bill.bill_number ?? ''),
-          end: <Amount value={bill.total} currency={bill.currency} />,
+          end: <AmountWithLeft total={bill.total} left={bill.amount_due} currency={bill.currency} />,
           detail: (
             <>
               {bill.bill_number} · <DueDay bill={bill} />

@@ -20,6 +20,20 @@ export function Amount({ value, currency }: { value: number | null; currency: st
   return <bdi className="tnum">{writeExactly(value ?? 0, currency ?? 'USD', i18n.language)}</bdi>
 }
 
+/** What a paper comes to, and where a part of that is settled what is left of it: on phones one place has to say both. */
+export function AmountWithLeft({ total, left, currency }: { total: number; left: number; currency: string | null }) {
+  const { t, i18n } = useTranslation()
+  const amount = writeExactly(left, currency ?? 'USD', i18n.language)
+  return (
+    <span className="inline-grid justify-items-end leading-tight">
+      <Amount value={total} currency={currency} />
+      {left !== 0 && left !== total && (
+        <bdi className="tnum text-xs text-amber-text">{t('bills:amountLeft', '{{amount}} left', { amount })}</bdi>
+      )}
+    </span>
+  )
+}
+
 /** How many, with what they are counted in. */
 export function Count({ value, unit }: { value: number; unit?: string }) {
   const { i18n } = useTranslation()

@@ -60,7 +60,7 @@ function DealRow({ name, value, currency, stage, href }: SnippetOf<'deal'>) {
       <span className="min-w-0 flex-1 truncate-name">{name}</span>
       <Tag>{stageName(stage)}</Tag>
       <span className="tnum w-18 text-end font-medium">
-        {value !== undefined && value > 0 && writeMoney(value, currency, i18n.language)}
+        {value !== undefined && value > 0 && writeMoney(value, currency ?? 'USD', i18n.language)}
       </span>
     </CardRow>
   )

@@ -6,7 +6,7 @@ import { SalesPage } from '~/modules/finance/invoices/SalesPage'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
 import { usePrintDocument } from '~/modules/finance/invoices/usePrintDocument'
-import { ShortDay } from '~/modules/finance/services/cells'
+import { AmountWithLeft, ShortDay } from '~/modules/finance/services/cells'
 import { customerColumn } from '~/modules/finance/invoices/customerColumn'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -141,7 +141,7 @@ export function CreditNotesScreen() {
         listRow={(credit) => ({
           href: creditAddress(credit.id),
           title: credit.company?.name ?? credit.contact?.full_name ?? '',
-          end: <CreditAmount amount={credit.total} currency={credit.currency} />,
+          end: <AmountWithLeft total={credit.total} left={credit.remaining_credit} currency={credit.currency} />,
           detail: [credit.credit_number, credit.reason].filter(Boolean).join(' · '),
           badge: <StateBadge states={creditStates} state={stateOfCredit(credit)} stored={credit.status} />,
         })}

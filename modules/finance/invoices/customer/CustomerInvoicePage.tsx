@@ -153,7 +153,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
     [t('paid', 'Paid'), paper.paid ? -paper.paid : null],
     [t('credited', 'Credited'), paper.credit ? -paper.credit : null],
   ]
-  const end: [string, number | null] = [
+  const end: [string, number | null | undefined] = [
     isCredit ? t('credited', 'Credited') : t('amountDue', 'Amount due'),
     isCredit ? paper.total : isPaid || isVoided ? 0 : amount_due,
   ]
