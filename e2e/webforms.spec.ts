@@ -11,6 +11,10 @@ test('a form is built and published, a visitor fills it in, and the answer becom
   await page.getByLabel('Title').fill('Studio visit')
   await page.getByRole('button', { name: 'Number', exact: true }).click()
   await page.getByLabel('Label').fill('How many are you?')
+  // Whoever goes and comes back at once finds what they wrote last.
+  await page.getByRole('link', { name: 'Back to the forms' }).click()
+  await page.getByRole('link', { name: 'Studio visit' }).first().click()
+  await expect(page.getByRole('button', { name: 'How many are you?', exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Publish' }).click()
   await expect(page.getByRole('button', { name: 'Published' })).toBeVisible()
   await page.getByRole('button', { name: 'Share', exact: true }).click()

@@ -4,7 +4,10 @@ import { registerSaver } from '~/packages/core/boot/openWork'
 import type { RecordEditor } from '~/shared/editor/recordEditor'
 import { startAutosave } from './startAutosave'
 
-/** Saves while the editor is open and once more when it closes; then these lists are read again. */
+/**
+ * Saves while the editor is open and once more when it closes; then these lists are read again. What nobody looks at is
+ * forgotten: whoever opened the record again would begin from its former content, and write that over the newer one.
+ */
 export function useRecordSaving({ persistence, saveDocument }: RecordEditor, lists: string[][]): void {
   const queryClient = useQueryClient()
   const keys = JSON.stringify(lists)
@@ -20,7 +23,10 @@ export function useRecordSaving({ persistence, saveDocument }: RecordEditor, lis
       forget()
       stopAutosave()
       void saveDocument('autosave').then(() => {
-        for (const queryKey of JSON.parse(keys) as string[][]) void queryClient.invalidateQueries({ queryKey })
+        for (const queryKey of JSON.parse(keys) as string[][]) {
+          queryClient.removeQueries({ queryKey, type: 'inactive' })
+          void queryClient.invalidateQueries({ queryKey })
+        }
       })
     }
   }, [persistence, saveDocument, queryClient, keys])
