@@ -115,4 +115,10 @@ test('one step back takes back one change, whatever somebody chose meanwhile', a
   await link.click()
   await page.getByRole('button', { name: /^Redo/ }).click()
   await expect(title).toHaveCSS('font-size', '40px')
+  // Another brand is for what comes next.
+  await page.getByRole('button', { name: 'Brand', exact: true }).click()
+  const looks = page.waitForResponse(/font_families/)
+  await page.getByRole('switch', { name: 'Use Halden Shop in every editor' }).click()
+  await looks
+  await expect(title).toHaveCSS('font-size', '40px')
 })

@@ -1,7 +1,7 @@
-import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
+import { useOnceReady } from '~/modules/create/services/access/useOnceReady'
 import { useWorkspaceOfDesign } from '~/modules/create/services/access/useWorkspaceOfDesign'
 import { asProjectKind } from '~/shared/editor/projects/projectKinds'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
@@ -25,11 +25,8 @@ export function BegunDesign({ id }: { id: string }) {
   const { data: brand, isLoading: areFontsComing } = useBrandFonts(workspaceId)
   const { data: swatches, isLoading: areColorsComing } = useBrandSwatches(workspaceId)
   const isWorkspaceOpen = useWorkspaceOfDesign(search.get('wsid') ?? workspaceId)
-  const [isOpen, setOpen] = useState(false)
-  // What begins here begins in the looks of the brand. Those of another kit never close it in the middle of work.
-  const isReady = isWorkspaceOpen && hasTexts && !areFontsComing && !areColorsComing
-  if (isReady && !isOpen) setOpen(true)
-  if (!isReady && !isOpen) return <OpeningEditor />
+  const isReady = useOnceReady(isWorkspaceOpen && hasTexts && !areFontsComing && !areColorsComing)
+  if (!isReady) return <OpeningEditor />
   const begin = () => {
     const { name, product_mode, size, designMetadata } = newDesignFor(search)
     const blank = blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))

@@ -1,6 +1,7 @@
 import { Navigate } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
+import { useOnceReady } from '~/modules/create/services/access/useOnceReady'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { emptyWebsite } from '~/modules/websites/content/newWebsite'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
@@ -20,8 +21,8 @@ export function WebsiteRoute() {
   const hasTexts = useTextsReady('website')
   const company = useCompany()
   const { isLoading: isBrandComing } = useBrandFonts(workspaceId)
-  // What begins here begins in the looks of the brand.
-  if (!hasTexts || (isBegun && isBrandComing)) return null
+  const isReady = useOnceReady(hasTexts && !(isBegun && isBrandComing))
+  if (!isReady) return null
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
   const begin = () => ({
