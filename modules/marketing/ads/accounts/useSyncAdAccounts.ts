@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
+import { missingConnection } from '~/packages/db/missingConnections'
 import { showToast } from '~/shared/ui/showToast'
 import { adCardAddress } from '~/modules/marketing/ads/ads'
 import { useAdRefresh } from '~/modules/marketing/ads/useAdChanges'
@@ -53,7 +54,7 @@ export function useSyncAdAccount(platform: AdPlatform) {
       }),
     // Whoever has to sign in first is led to where that is done.
     onError: ({ message }) => {
-      if (/ connected/.test(message)) void navigate(adCardAddress(platform), { replace: true })
+      if (missingConnection(message)) void navigate(adCardAddress(platform), { replace: true })
     },
     onSettled: () => Promise.all([refresh(), refreshAccounts()]),
     meta: { failureTitle: t('syncFailed', 'Sync failed') },
