@@ -182,9 +182,10 @@ it('adds up pay by the month, each currency by itself', () => {
     paid(0, 'annual', 'EUR'),
     paid(900, 'annual', 'EUR', 'terminated'),
   ])
-  expect(people.map(({ monthlyGross }) => Math.round(monthlyGross * 100) / 100)).toEqual([8666.67, 4333.33, 1000])
-  expect(byCurrency.map(({ currency, count }) => [currency, count])).toEqual([
-    ['EUR', 2],
-    ['AUD', 1],
+  expect(people.map(({ monthlyGross }) => monthlyGross)).toEqual([8666.67, 4333.33, 1000])
+  // As whoever adds up the list.
+  expect(byCurrency).toEqual([
+    { currency: 'EUR', count: 2, monthly: 9666.67 },
+    { currency: 'AUD', count: 1, monthly: 4333.33 },
   ])
 })

@@ -1,5 +1,6 @@
 import { CircleCheck, DoorOpen, Moon, Sprout, Users } from 'lucide-react'
 import { employeesAddress, monthlyPay, type Employee } from '~/shared/people/employee'
+import { toCoins } from '~/packages/core/coins'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
@@ -64,11 +65,19 @@ function addPay(sums: Map<string, PaySum>, currency: string, monthly: number) {
   sums.set(currency, { currency, count: sum.count + 1, monthly: sum.monthly + monthly })
 }
 
-/** What is paid in a month before tax, also by department. People without pay are left out. */
+/** What is paid in a month before tax, also by department: in whole coins, as each stands in the list. People without pay are left out. */
 export function payrollRoster<Person extends Paid>(people: Person[]) {
   const paid = people.flatMap((person) =>
     person.employment_status === 'active' && (person.salary_amount ?? 0) > 0
-      ? [{ ...person, monthlyGross: monthlyPay(person.salary_amount, person.salary_frequency) }]
+      ? [
+          {
+            ...person,
+            monthlyGross: toCoins(
+              monthlyPay(person.salary_amount, person.salary_frequency),
+              person.salary_currency ?? 'USD',
+            ),
+          },
+        ]
       : [],
   )
   const sums = new Map<string, PaySum>()

@@ -1,7 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
 import { X } from 'lucide-react'
 import { useState } from 'react'
+import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { sumOf } from '~/packages/core/sumOf'
 import { Amount } from '~/modules/finance/services/cells'
 import { useRefreshStock } from '~/shared/stock/useStockRights'
 import { LineTable } from '~/modules/finance/services/lines/LineTable'
@@ -66,7 +68,11 @@ export function WorkOrderCosts({ order, canEdit }: { order: WorkOrder; canEdit: 
           sums={[
             [
               t('bills:lines.total', 'Total'),
-              <Amount key="total" value={costs.reduce((sum, { amount }) => sum + amount, 0)} currency={currency} />,
+              <Amount
+                key="total"
+                value={sumOf(costs.map(({ amount }) => toCoins(amount, currency)))}
+                currency={currency}
+              />,
             ],
           ]}
         />
