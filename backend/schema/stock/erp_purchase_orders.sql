@@ -296,7 +296,8 @@ create or replace function get_stock_overview(p_workspace_id uuid)
 returns table (kind text, name text, currency text, entry_count bigint, amount numeric) language sql stable as $$
   -- In whole coins, as the list and its file say it of each item.
   select 'stock', coalesce(nullif(i.category, ''), '—'), null::text, count(*), sum(round(i.stock_value, digits))
-  from erp_inventory_items i cross join coin_digits(internal.books_currency(p_workspace_id)) digits where i.workspace_id = p_workspace_id and i.qty_on_hand > 0 group by 2
+  from erp_inventory_items i cross join coin_digits(internal.books_currency(p_workspace_id)) digits
+  where i.workspace_id = p_workspace_id and i.qty_on_hand > 0 group by 2
   union all
   select 'low', null, null, count(*), null from erp_inventory_items i
   where i.workspace_id = p_workspace_id and i.qty_on_hand - i.qty_committed + i.qty_on_order < i.reorder_point
