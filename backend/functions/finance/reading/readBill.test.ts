@@ -58,12 +58,15 @@ it.each([
 })
 
 it.each([
-  ["Total HT CHF 13'320.00\nTVA 8.1 % CHF 1'078.92\nTotal CHF 14'398.92", 14398.92],
-  ['Net total 100.00\nVAT 20 % 20.00\nTotal 120.00', 120],
-  ['Summe netto 100,00\nMwSt. 19 % 19,00\nSumme 119,00', 119],
-  ['Sum eks. mva 100,00\nMva 25,00\nSum 125,00', 125],
-  ['Total HT 100,00\nTVA non applicable', 100],
-  ['Item Quantity VAT Total\nDinner 2 50.00 100.00\nVAT 20.00\nTotal 120.00', 120],
-])('takes the sum with tax for the total: %s', async (text, total) => {
-  expect(await readBill(text, [])).toMatchObject({ total })
+  ["Total HT CHF 13'320.00\nTVA 8.1 % CHF 1'078.92\nTotal CHF 14'398.92", 14398.92, 1078.92],
+  ['Total hors TVA 100,00\nTVA 20,00\nTotal TVA incluse 120,00', 120, 20],
+  ['Sous-total 100,00\nTotal TVA 20,00\nTotal général 120,00', 120, 20],
+  ['Totale IVA esclusa 100,00\nIVA 22,00\nTotale IVA inclusa 122,00', 122, 22],
+  ['Total excl. VAT 100.00\nDiscount 10.00\nVAT 18.00\nTotal 98.00', 98, 18],
+  ['Summe netto 100,00\nMwSt. 19 % 19,00\nSumme 119,00', 119, 19],
+  ['Sum eks. mva 100,00\nMva 25,00\nSum 125,00', 125, 25],
+  ['Item Quantity VAT Total\nDinner 2 50.00 100.00\nVAT 20.00\nTotal 120.00', 120, 20],
+  ['Total HT 100,00\nTVA non applicable', 100, undefined],
+])('tells the whole sum from the tax and from what it is added to: %s', async (text, total, tax) => {
+  expect(await readBill(text, [])).toMatchObject({ total, tax })
 })

@@ -32,14 +32,14 @@ const words = (...parts: string[]) => new RegExp(`(?<!\\p{L})(?:${parts.join('|'
 
 /** As bills say it in English, the languages of the north, German, Dutch, French, Spanish, Portuguese, Italian and Polish. */
 const paper = 'invoice|bill|faktura|rechnung|factuur|facture|factura|fatura|fattura'
-const sum = '(?<!sub[- ]?)(?:total|totalt|totale|totaal|sum|summe|summa|gesamt|razem)'
+const sum = '(?<!(?:sub|sous)[- ]?)(?:total|totalt|totale|totaal|sum|summe|summa|gesamt|razem)'
 const withoutTax =
   'h\\.?t|hors|avant|net|netto|excl|exclu\\p{L}+|exkl|eks|ex|before|without|sin|sem|senza|sans|ohne|uten|utan|uden|zonder|bez|imponibile'
 const terms = {
   heading: words(paper, 'tax invoice|page|side|date|dato|datum|fecha|data|seite|página|pagina'),
   toPay: words(
     'amount due|total due|to pay|balance due|grand total|å betale|att betala|at betale|zu zahlen|zahlbetrag|gesamtbetrag|rechnungsbetrag',
-    'bruttobetrag|te betalen|totaalbedrag|(?:net )?à payer|total t\\.?t\\.?c\\.?|total a pagar|importe total|valor a pagar|totale da pagare',
+    'rechnungstotal|bruttobetrag|te betalen|totaalbedrag|(?:net )?à payer|total t\\.?t\\.?c\\.?|total a pagar|importe total|valor a pagar|totale da pagare',
     'totale (?:fattura|documento)|do zapłaty|razem brutto|maksettava|yhteensä|total incl[^\\d]*',
   ),
   total: words(`(?<!net(?:to)?[- ])${sum}(?! (?:${withoutTax})(?!\\p{L}))`),
@@ -90,7 +90,12 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     return found === undefined ? undefined : amountIn(found)
   }
   /** The head of a column may have the same words as the sum below. */
-  const amountAfter = (words: RegExp) => after(words, lastAmount, []) ?? after(words, lastAmount)
+  const amountAfter = (words: RegExp, read = lastAmount) => after(words, read, []) ?? after(words, read)
+  /** Some papers also add up the tax, or what it is added to. */
+  const largest = (words: RegExp) => {
+    const found = rows.flatMap((row) => lastAmount(row.slice(words.exec(row)?.index ?? row.length)) ?? [])
+    return found.length > 0 ? Math.max(...found) : after(words, lastAmount)
+  }
   /** Papers with several rates have a row for each, with its tax and often what that is added to. */
   const taxes = rows.flatMap((row) => {
     const [, percent, rest = ''] =
@@ -104,7 +109,12 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     .filter((name) => name.length > 2 && lower.includes(name.toLowerCase()))
     .toSorted((a, b) => b.length - a.length)[0]
   const heading = rows.slice(0, 6).find((row) => /^\p{L}{2}/u.test(row) && terms.heading.exec(row)?.index !== 0)
-  const total = amountAfter(terms.toPay) ?? amountAfter(terms.total) ?? amountAfter(terms.net)
+  const total = amountAfter(terms.toPay) ?? largest(terms.total) ?? largest(terms.net)
+  /** A sum with or without tax names the tax, too. */
+  const taxIn = (row: string) => {
+    const found = lastAmount(row)
+    return found !== undefined && found < (total ?? Infinity) / 2 ? found : undefined
+  }
   const read = {
     supplier: known ?? heading,
     bill_number: after(number, (rest) => /^[\w/-]*\d[\w/-]*/.exec(rest.trim())?.[0]),
@@ -112,7 +122,7 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     due_date: after(terms.due, readDay),
     currency,
     total,
-    tax: amountAfter(terms.tax),
+    tax: amountAfter(terms.tax, taxIn),
   }
   const billed = taxes.reduce((sum, { net, tax }) => sum + net + tax, 0)
   // Lines may name their rate, too.
