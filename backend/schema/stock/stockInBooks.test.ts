@@ -14,14 +14,14 @@ async function newItem(name: string, standard_cost = 0) {
 const count = (p_item_id: string, p_quantity: number) =>
   client.rpc('correct_stock', { p_item_id, p_quantity }).throwOnError()
 
-/** Orders, receives and bills goods for 40 each. */
-async function buy(item_id: string, quantity: number) {
+/** Orders, receives and bills goods, for 40 each. */
+async function buy(item_id: string, quantity: number, unit_cost = 40) {
   const p_order_id = crypto.randomUUID()
   const wish = {
     p_workspace_id: workspaceId,
     p_id: p_order_id,
     p_order: { supplier_name: 'Sawmill', currency: 'USD' },
-    p_lines: [{ item_id, description: 'Oak', quantity, unit_cost: 40 }],
+    p_lines: [{ item_id, description: 'Oak', quantity, unit_cost }],
   }
   await client.rpc('save_purchase_order', wish).throwOnError()
   await client.rpc('set_purchase_order_status', { p_order_id, p_status: 'sent' }).throwOnError()
@@ -84,4 +84,13 @@ it('leaves later days as they are when an earlier month is closed after them', a
 it('lets only those post who keep the books', async () => {
   const wish = { p_workspace_id: workspaceId, p_day: today, p_difference: 1, p_id: crypto.randomUUID() }
   expect((await people.viewer.client.rpc('post_stock_value', wish)).error).toMatchObject({ code: '42501' })
+})
+
+it('has nothing to post for goods that nobody has paid yet, though their prices are no whole coins', async () => {
+  const before = await found()
+  for (const name of ['Nails', 'Screws']) await buy(await newItem(name), 3, 0.335)
+  const after = await found()
+  expect(after).toMatchObject({ difference: before?.difference })
+  // As the list says it of each.
+  expect(after!.worth - before!.worth).toBeCloseTo(2.02)
 })

@@ -32,7 +32,7 @@ language sql stable set search_path = public as $$
       * greatest(case when r.is_closed then least(coalesce(b.quantity, 0), r.quantity) else r.quantity end - coalesce(b.paid, 0), 0)) as value
     from received r left join billed b on b.purchase = r.purchase and b.item_id = r.item_id group by 1
   )
-  select coalesce(sum(round(g.value, digits)), 0), coalesce(sum(least(g.value, coalesce(o.value, 0))), 0)
+  select coalesce(sum(round(g.value, digits)), 0), coalesce(sum(round(least(g.value, coalesce(o.value, 0)), digits)), 0)
   from coin_digits(internal.books_currency(workspace)) digits cross join goods g left join owed o on o.item_id = g.id
 $$;
 
