@@ -116,7 +116,7 @@ test('one step back takes back one change, whatever somebody chose meanwhile', a
   await page.getByRole('button', { name: /^Redo/ }).click()
   await expect(title).toHaveCSS('font-size', '40px')
   // Another brand is for what comes next.
-  await page.getByRole('button', { name: 'Brand', exact: true }).click()
+  await page.getByRole('navigation', { name: 'Panels' }).getByRole('button', { name: 'Brand' }).click()
   const looks = page.waitForResponse(/font_families/)
   await page.getByRole('switch', { name: 'Use Halden Shop in every editor' }).click()
   await looks
