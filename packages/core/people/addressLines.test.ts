@@ -20,6 +20,8 @@ it.each([
     '〒611-0021 京都府宇治市1-2, Japan',
   ],
   [{ street: '테헤란로 152', postal_code: '06236', city: '서울특별시' }, 'ko', '06236 서울특별시 테헤란로 152'],
+  [{ street: 'Road 2803', city: 'Manama' }, 'ar', 'Road 2803, Manama'],
+  [{ street: 'طريق 2803', city: 'المنامة' }, 'ar', 'طريق 2803، المنامة'],
   ['Havna 2 ', 'en', 'Havna 2'],
 ])('writes %j as %s does', (address, language, line) => {
   expect(addressLine(address, language)).toBe(line)

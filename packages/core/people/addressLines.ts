@@ -63,6 +63,11 @@ export function addressLines(address: Json | undefined, language?: string): stri
   )
 }
 
-/** The same on one line. What was stored as one text stays as it is. */
-export const addressLine = (address: Json | undefined, language?: string): string =>
-  typeof address === 'string' ? address.trim() : addressLines(address, language).join(comma(language))
+const isLatin = (text: string): boolean => !/[^\P{L}\p{Script=Latin}]/u.test(text)
+
+/** The same on one line, with the comma of its own letters. What was stored as one text stays as it is. */
+export function addressLine(address: Json | undefined, language?: string): string {
+  if (typeof address === 'string') return address.trim()
+  const lines = addressLines(address, language)
+  return lines.join(isLatin(lines.join('')) ? ', ' : comma(language))
+}
