@@ -6,6 +6,7 @@ import { shownText } from '~/modules/sheets/grid/cellLook'
 import { columnLetters, rangeName, type RangeBounds } from '~/modules/sheets/model/address'
 import { nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import { cellsIn } from '~/modules/sheets/commands/cells'
+import { totalRowsIn } from '~/modules/sheets/commands/totalRows'
 
 const [mostRows, mostCols] = [200, 30]
 
@@ -19,10 +20,12 @@ export function areaInQuestion(book: Book): RangeBounds {
   return { ...area, endRow: Math.min(area.endRow, maxRow), endCol: Math.min(area.endCol, maxCol) }
 }
 
-/** The figures of each column, over all rows: what the table cannot say that is cut short. */
+/** The figures of each column, over all rows but totals: what the table cannot say that is cut short. */
 function figuresOf(book: Book, sheet: OpenSheet, area: RangeBounds): string[] {
   const columns = new Map<number, { count: number; numbers: number; sum: number; min: number; max: number }>()
+  const totals = totalRowsIn(sheet, area)
   for (const [row, col] of cellsIn(sheet, area)) {
+    if (totals.has(row)) continue
     const value = book.calculation.valueAt(sheet, row, col)
     if (value === null || value === '') continue
     const known = columns.get(col) ?? { count: 0, numbers: 0, sum: 0, min: Infinity, max: -Infinity }
@@ -66,7 +69,7 @@ export function describeCells(book: Book): string {
     ...lines,
     ...(isCut
       ? [
-          `These are only the first cells. Figures of all ${area.endRow - area.startRow + 1} rows:`,
+          `These are only the first cells. Figures of all ${area.endRow - area.startRow + 1} rows, without those that add up others:`,
           ...figuresOf(book, sheet, area),
         ]
       : []),

@@ -1,6 +1,7 @@
 import { chosenArea, tableAround, usedRange } from '~/modules/sheets/book/choose'
 import type { Book } from '~/modules/sheets/book/openBook'
 import { cellsIn } from '~/modules/sheets/commands/cells'
+import { totalRowsIn } from '~/modules/sheets/commands/totalRows'
 import { shownText } from '~/modules/sheets/grid/cellLook'
 import { boxOf, type Geometry, geometryOf, ROW_HEADER_WIDTH } from '~/modules/sheets/grid/geometry'
 import { MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
@@ -22,14 +23,23 @@ const writeChart = (sheet: OpenSheet, chart: SheetChart): Write => [
   { ...chart, range: areaById(sheet, chart.range) },
 ]
 
+/** Without the totals below it: beside them all else would look small, and be half of a pie. */
+function withoutTotals(sheet: OpenSheet, area: RangeBounds): RangeBounds {
+  const totals = totalRowsIn(sheet, area)
+  let { endRow } = area
+  while (totals.has(endRow) && endRow > area.startRow + 1) endRow--
+  return { ...area, endRow }
+}
+
 /** What is chosen, as far as it holds anything; a single cell stands for the table around it. */
 function rangeToDraw(book: Book): RangeBounds {
   const [sheet, area] = [book.sheet(), chosenArea(book)]
   const isOne = area.startRow === area.endRow && area.startCol === area.endCol
-  if (isOne) return tableAround(sheet, { row: area.startRow, col: area.startCol })
+  if (isOne) return withoutTotals(sheet, tableAround(sheet, { row: area.startRow, col: area.startCol }))
   const { maxRow, maxCol } = usedRange(sheet)
   const [endRow, endCol] = [Math.min(area.endRow, maxRow), Math.min(area.endCol, maxCol)]
-  return { ...area, endRow: Math.max(area.startRow, endRow), endCol: Math.max(area.startCol, endCol) }
+  const filled = { ...area, endRow: Math.max(area.startRow, endRow), endCol: Math.max(area.startCol, endCol) }
+  return withoutTotals(sheet, filled)
 }
 
 const isOver = (one: SheetChart, x: number, y: number) =>

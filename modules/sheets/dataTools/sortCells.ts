@@ -1,7 +1,8 @@
-import { chosenArea } from '~/modules/sheets/book/choose'
+import { chosenArea, usedRange } from '~/modules/sheets/book/choose'
 import type { Book } from '~/modules/sheets/book/openBook'
 import { movedCell } from '~/modules/sheets/commands/blocks'
 import { cellsIn, writeCell } from '~/modules/sheets/commands/cells'
+import { totalRowsIn } from '~/modules/sheets/commands/totalRows'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { cellKey, MAX_COLS, MAX_ROWS, overlap, rangeOf, type RangeBounds } from '~/modules/sheets/model/address'
@@ -92,6 +93,16 @@ function writesOf(book: Book, sheet: OpenSheet, plan: SortPlan): Write[] {
   return writes
 }
 
+/** What of some rows is sorted where a total adds them up: all above it, or below one that stands on top. A total among them would add up itself. */
+function besideTotals(sheet: OpenSheet, area: RangeBounds): RangeBounds | undefined {
+  const totals = totalRowsIn(sheet, area)
+  if (totals.size === 0) return undefined
+  let { startRow } = area
+  while (totals.has(startRow)) startRow++
+  const next = [...totals].filter((row) => row > startRow)
+  return { ...area, startRow, endRow: Math.min(area.endRow, usedRange(sheet).maxRow, ...next.map((row) => row - 1)) }
+}
+
 /** Sorts by the column of the active cell: what is chosen, or the whole sheet. */
 export async function sortCells(book: Book, isAscending: boolean): Promise<void> {
   const [sheet, { active }, chosen] = [book.sheet(), book.selection.get(), chosenArea(book)]
@@ -104,7 +115,8 @@ export async function sortCells(book: Book, isAscending: boolean): Promise<void>
   const isHeading = frozen === 0 && (hasHeading(book, sheet, area) || hasStyledHeading(book, sheet, area))
   const heading = isHeading ? 1 : 0
   const part = { ...chosen, startRow: Math.max(chosen.startRow + heading, Math.min(frozen, chosen.endRow)) }
-  const selection = isPart ? rangeOf(part) : undefined
+  const summed = besideTotals(sheet, isPart ? part : { ...whole, startRow: frozen || heading })
+  const selection = summed ? rangeOf(summed) : isPart ? rangeOf(part) : undefined
   const plan = sortRangePlan(columnOf(book, sheet, active.col), frozen || heading, selection, active.col, isAscending)
   if (!plan || plan.rowMap.every((row, at) => row === plan.firstSortRow + at)) return
   const { firstSortRow: startRow, rowEnd: endRow, colStart: startCol, colEnd: endCol } = plan

@@ -1,9 +1,9 @@
 import { cellsIn } from '~/modules/sheets/commands/cells'
+import { totalRowsIn } from '~/modules/sheets/commands/totalRows'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import { toText, type Value } from '~/modules/sheets/formulas/values'
-import { columnLetters, type RangeBounds } from '~/modules/sheets/model/address'
+import type { RangeBounds } from '~/modules/sheets/model/address'
 import { areaBetween, type OpenSheet } from '~/modules/sheets/model/openSheet'
-import type { Cell } from '~/modules/sheets/model/sheet'
 import type { Workbook } from '~/modules/sheets/model/workbook'
 import type { PivotConfig, PivotRecord } from './pivotConfig'
 
@@ -40,20 +40,14 @@ function valueOf(value: Value): string | number | null {
   return typeof value === 'boolean' ? toText(value) : value
 }
 
-/** Whether a cell adds up its own column, as in the last row of a table. */
-function isTotal(sheet: OpenSheet, col: number, { formula = '' }: Cell): boolean {
-  const [, first, last] = /^=\s*SUM\(\s*\$?([A-Z]+)\$?\d+:\$?([A-Z]+)\$?\d+\s*\)$/i.exec(formula) ?? []
-  const own = columnLetters(sheet.cols.idAt(col))
-  return first?.toUpperCase() === own && last?.toUpperCase() === own
-}
-
 /** One record for each row below the heading that holds anything. Totals are none, or all would count twice. */
 export function recordsIn(sheet: OpenSheet, area: RangeBounds, valueAt: ValueAt): PivotRecord[] {
   const fields = fieldsIn(sheet, area, valueAt)
   const records = new Map<number, PivotRecord>()
-  const totals = new Set<number>()
-  for (const [row, col, cell] of cellsIn(sheet, { ...area, startRow: area.startRow + 1 })) {
-    if (isTotal(sheet, col, cell)) totals.add(row)
+  const below = { ...area, startRow: area.startRow + 1 }
+  const totals = totalRowsIn(sheet, below)
+  for (const [row, col] of cellsIn(sheet, below)) {
+    if (totals.has(row)) continue
     const field = fields[col - area.startCol]
     const value = valueOf(valueAt(sheet, row, col))
     if (!field || value === null || value === '') continue
@@ -61,5 +55,5 @@ export function recordsIn(sheet: OpenSheet, area: RangeBounds, valueAt: ValueAt)
     if (record) record[field] = value
     else records.set(row, { [field]: value })
   }
-  return [...records].flatMap(([row, record]) => (totals.has(row) ? [] : [record]))
+  return [...records.values()]
 }
