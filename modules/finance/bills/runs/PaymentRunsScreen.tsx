@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate } from 'react-router'
 import { useBillRights } from '~/modules/finance/bills/useBills'
 import { BillsPage } from '~/modules/finance/services/bills/BillsPage'
-import { Amount } from '~/modules/finance/services/cells'
+import { Amount, AmountWithLeft } from '~/modules/finance/services/cells'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
@@ -108,7 +108,7 @@ function RunTable({ runs }: { runs: ListedRun[] }) {
       listRow={(run) => ({
         href: addressOf(run),
         title: nameOf(run),
-        end: <Amount value={run.total_amount} currency={run.currency} />,
+        end: <AmountWithLeft total={run.total_amount} left={leftOf(run)} currency={run.currency} />,
         detail: billsOf(run),
         badge: <RunBadge run={run} />,
       })}
