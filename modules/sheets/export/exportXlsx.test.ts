@@ -95,6 +95,7 @@ it('keeps hidden sheets hidden, styled words, several lines, crowns and errors',
     A2: { value: 'One\ntwo' },
     A3: { value: 48, format: crowns },
     A4: { value: '#DIV/0!', formula: '=1/0' },
+    A5: { value: 12.345, format: { numberFormat: 'currency', currency: 'BHD' } },
   }
   const sheets = [sheetOf('Costs', { A1: { value: 1 } }, { isHidden: true }), sheetOf('Plates', cells)]
   const options = { scope: 'workbook', sheets, includeColHeaders: false, includeRowNumbers: false }
@@ -108,6 +109,8 @@ it('keeps hidden sheets hidden, styled words, several lines, crowns and errors',
     A3: { value: 48, format: crowns },
     // Other programs work it out, as they would take a result for a text.
     A4: { value: null, formula: '=1/0' },
+    // With all its coins, as the grid shows it.
+    A5: { value: 12.345, format: { numberFormat: 'currency', currency: 'BHD', decimalPlaces: 3 } },
   })
 })
 

@@ -2,6 +2,7 @@ import type { CellStyle } from 'hucre/xlsx'
 import { contrastTextColor } from '~/modules/sheets/formats/contrastTextColor'
 import { toPortableCellStyle } from '~/modules/sheets/formats/portableCellStyle'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
+import { coinDigits } from '~/packages/core/coins'
 
 const pointsOfPixel = 0.75
 const colorOf = (color: string | undefined) => (color ? { rgb: color.slice(1).toUpperCase() } : undefined)
@@ -27,9 +28,13 @@ function codeOf(format: CellFormat, currency: string): string {
   if (format.numberCode) return format.numberCode
   if (numberFormat === 'date' || (numberFormat === 'time' && format.dateFormat)) return dayCode(dateFormat)
   if (numberFormat === 'general') return decimalPlaces === undefined ? '' : (0).toFixed(decimalPlaces)
-  const { numberFormat: code = '' } = toPortableCellStyle(format)
-  if (numberFormat !== 'currency' && numberFormat !== 'accounting') return code
+  if (numberFormat !== 'currency' && numberFormat !== 'accounting')
+    return toPortableCellStyle(format).numberFormat ?? ''
   const own = format.currency ?? currency
+  const { numberFormat: code = '' } = toPortableCellStyle({
+    ...format,
+    decimalPlaces: decimalPlaces ?? coinDigits(own),
+  })
   // Written by a function, as "$$" would be read as a single one.
   const sign = signs[own] ?? own
   return code.replaceAll('$', () => `[$${sign}]${/^\p{L}/u.test(sign) ? ' ' : ''}`)
