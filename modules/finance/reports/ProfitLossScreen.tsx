@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { writeExactly } from '~/shared/ui/money'
 import { comparedRange, comparisons } from './periods'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
@@ -56,7 +57,7 @@ export function ProfitLossScreen() {
                 {now.directCosts !== 0 && (
                   <p className="px-4 pt-4 text-sm text-muted-foreground md:px-6">
                     {t('directCosts', 'Direct costs of {{amount}} are not part of this statement.', {
-                      amount: now.directCosts.toLocaleString(i18n.language, { style: 'currency', currency }),
+                      amount: writeExactly(now.directCosts, currency, i18n.language),
                     })}
                   </p>
                 )}

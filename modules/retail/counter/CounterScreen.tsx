@@ -8,6 +8,7 @@ import { backOfficeTitle, counterAddress, type Venue } from '~/modules/retail/se
 import { menuQuery, soldMenu, type SoldItem } from '~/modules/retail/services/venuesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTheme } from '~/packages/core/theme/useTheme'
+import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
@@ -224,7 +225,7 @@ function SaleContent({ counter, items = [], opened, onOpen, onDialog }: SaleCont
 function PayButton({ venue, counter }: { venue: Venue; counter: ReturnType<typeof useCounter> }) {
   const { t, i18n } = useTranslation('retail')
   const { total } = totalsOf(counter.sale, venue.currency)
-  const sum = new Intl.NumberFormat(i18n.language, { style: 'currency', currency: venue.currency }).format(total)
+  const sum = writeExactly(total, venue.currency, i18n.language)
   return (
     <TouchButton isLarge isWide variant="primary" disabled={isEmpty(counter.sale)} onClick={counter.beginPaying}>
       <span className="tnum">{isEmpty(counter.sale) ? t('pay', 'Pay') : t('paySum', 'Pay {{sum}}', { sum })}</span>

@@ -1,3 +1,5 @@
+import { inCoins } from '~/packages/core/coins'
+
 /** A product as its shop shows it to visitors. */
 export type ShownProduct = {
   slug: string
@@ -20,9 +22,11 @@ export const left = ({ track_inventory, inventory_count }: Stock): number =>
 
 export const isSoldOut = (product: Stock): boolean => left(product) === 0
 
-/** Prices of a shop are kept in cents, whatever the currency. */
+/** Prices of a shop are kept in cents, whatever the currency. Where people leave out those of whole amounts, such as forints, others have them. */
 export const writeCents = (cents: number, currency: string, language: string): string =>
-  new Intl.NumberFormat(language, { style: 'currency', currency }).format(cents / 100)
+  new Intl.NumberFormat(language, cents % 100 === 0 ? { style: 'currency', currency } : inCoins(currency)).format(
+    cents / 100,
+  )
 
 /** Those that a place on a page shows: "all", the "newest" one, or categories and products by their ids and addresses. */
 export function chosenProducts<Product extends Pick<ShownProduct, 'slug' | 'category_id'>>(
