@@ -142,6 +142,11 @@ it('switches apps, core ones only where that is meant, and gives a preset to man
     'workspace_not_found',
   ])
   expect(await appsOff()).toEqual([])
+  // Each time stands in the log, also where the workspace had the preset already.
+  await give('everything')
+  const logged = backend.from('super_admin_log').select('details').eq('target_id', p_workspace_id)
+  const changes = await logged.eq('action', 'workspace_changed').throwOnError()
+  expect(changes.data).toEqual(Array(2).fill({ details: { columns: ['applied_preset_key'] } }))
   expect((await give('nothing')).map(({ status }) => status)).toContain('preset_not_found')
 })
 

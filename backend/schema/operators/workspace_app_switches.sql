@@ -63,6 +63,11 @@ begin
         insert into workspace_apps as a (workspace_id, app_id, enabled, is_core_app) select wanted, app.* from preset_apps(p_preset_key) app
         on conflict (workspace_id, app_id) do update set enabled = excluded.enabled or a.is_core_app;
         update workspaces w set applied_preset_key = p_preset_key where w.id = wanted;
+        -- The log hears of a preset that is new there by this change. One that was changed since may be given again.
+        if place.applied_preset_key = p_preset_key then
+          insert into super_admin_log (super_admin_id, action, target_type, target_id, target_name, details)
+          values (auth.uid(), 'workspace_changed', 'workspace', wanted, place.name, '{"columns": ["applied_preset_key"]}');
+        end if;
       exception when others then status := 'error';
       end;
     end if;
