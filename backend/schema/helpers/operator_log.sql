@@ -57,9 +57,10 @@ begin
     from unnest(befores, afters) changed (earlier, later)
   ) c
   where (act <> 'changed' or c.columns <> '{}')
-    -- What is their own, they change as everybody does.
+    -- What is their own, they change as everybody does. How people sign in there is arranged in the console alone.
     and (tg_argv[0] <> 'profile' or internal.first_id(c.row, '{user_id}') <> person)
-    and (tg_argv[0] not in ('workspace', 'api_key', 'domain') or not exists (select from memberships m
+    and (tg_argv[0] not in ('workspace', 'api_key', 'domain') or c.columns && '{custom_domain,sign_in_options,sign_in_notes}'
+      or not exists (select from memberships m
       where m.workspace_id = internal.first_id(c.row, '{workspace_id,id}') and m.user_id = person and is_live(m)));
   return null;
 end $$;

@@ -30,6 +30,12 @@ it('lists what an operator did, each thing once, whichever way and in whichever 
 
   // What they do as everybody else leaves no line, and others don't either.
   await callFunction(client, 'omnar-sdk-profile-update', { profile_updates: { job_title: 'Operator' } })
+  const home = { workspace_id, user_id: operator.userId, role: 'admin' }
+  await backendItself().from('memberships').insert(home).throwOnError()
+  await client.from('workspaces').update({ webchat_welcome_message: 'Hello' }).eq('id', workspace_id).throwOnError()
+  // Only the console gives a workspace a domain, also their own.
+  const custom_domain = `${workspace_id}.example`
+  await client.from('workspaces').update({ custom_domain }).eq('id', workspace_id).throwOnError()
   const own = { action: 'anything', user_id: person.userId }
   await person.client.from('platform_user_activity').insert(own).throwOnError()
 
@@ -41,6 +47,7 @@ it('lists what an operator did, each thing once, whichever way and in whichever 
     ['announcement_created', 'News'],
     ['announcement_changed', 'News'],
     ['suspend_workspace', 'Test kiln'],
+    ['workspace_changed', 'Test kiln'],
   ])
   expect(data[0]?.details).toEqual({ columns: ['bio', 'timezone'] })
   expect(data[3]?.details).toEqual({ columns: ['ends_at'] })

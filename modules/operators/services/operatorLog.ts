@@ -134,6 +134,16 @@ const columnNames: Record<string, Text | null | undefined> = {
   description: text('admin:logged.columnDescription', 'Description'),
   app_ids: text('admin:logged.columnApps', 'Apps'),
   status: text('admin:logged.columnStatus', 'Status'),
+  definition: text('admin:workspaces.content', 'Content'),
+  custom_domain: text('admin:overview.domain', 'Own domain'),
+  sign_in_notes: text('admin:signIn.notes', 'Note for people who sign in'),
+  sign_in_options: text('admin:signIn.ways', 'Ways in'),
+  brand_name: columnName,
+  brand_favicon_url: text('admin:signIn.sign', 'Icon address'),
+  brand_logo_url: text('admin:signIn.logo', 'Logo address'),
+  brand_logo_dark_url: text('admin:signIn.darkLogo', 'Logo address for dark backgrounds'),
+  brand_primary_color: text('admin:signIn.primary', 'Main color'),
+  brand_accent_color: text('admin:signIn.accent', 'Accent color'),
   setting_value: null,
 }
 
