@@ -160,9 +160,10 @@ it('hands a shift to whoever takes it once a manager agrees, and to one person o
   const waits = async ({ client }: typeof owner) =>
     (await client.rpc('my_swaps', { p_workspace_id: workspaceId }).throwOnError()).data.map(({ status }) => status)
   const { data: swap } = await worker.client.rpc('ask_for_swap', { p_assignment_id: planned.id }).throwOnError()
-  // Colleagues hear of it who work shifts, too.
-  expect([await news(leader), await waits(leader)]).toEqual([[`${below} asks to swap a shift on 1 June`], ['open']])
-  expect([await news(owner), await waits(owner), await waits(worker)]).toEqual([[], [], []])
+  // Colleagues hear of it who work shifts, too, and their manager, who may have to find somebody.
+  const asks = [`${below} asks to swap a shift on 1 June`]
+  expect([await news(leader), await waits(leader)]).toEqual([asks, ['open']])
+  expect([await news(owner), await waits(owner), await waits(worker)]).toEqual([asks, [], []])
   expect((await leader.client.rpc('approve_swap', { p_swap_id: swap.id })).error?.message).toMatch(/Nobody/)
   await leader.client.rpc('take_swap', { p_swap_id: swap.id }).throwOnError()
   expect([await news(leader), await waits(owner)]).toEqual([[], ['taken']])

@@ -182,7 +182,7 @@ begin
 end $$;
 create or replace trigger end_swap_news after delete or update of status on workforce_swap_requests for each row execute function end_swap_news();
 
-/* Offers one's own shift to colleagues, who hear of it. */
+/* Offers one's own shift to colleagues, who hear of it. So does whoever leads them: there may be nobody who can take it. */
 create or replace function ask_for_swap(p_assignment_id uuid, p_reason text default null) returns workforce_swap_requests
 language plpgsql security definer set search_path = public as $$
 declare asked workforce_swap_requests;
@@ -194,7 +194,9 @@ begin
   insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, related_entity_type, related_entity_id, dedupe_key)
   select person, asked.workspace_id, auth.uid(), 'shift_swap', format('%s asks to swap a shift on %s', e.legal_name, to_char(r.date, 'FMDD FMMonth')),
     asked.reason, '/hr/roster?week=' || r.date, 'shift_swap', asked.id, format('swap %s offered', asked.id)
-  from workforce_roster_assignments r join employees e on e.id = r.employee_id, internal.asked_to_swap(r.id) person where r.id = asked.roster_assignment_id;
+  from workforce_roster_assignments r join employees e on e.id = r.employee_id
+  cross join lateral (select internal.asked_to_swap(r.id) as person union select unnest(internal.answers_for(r.workspace_id, e.user_id))) told
+  where r.id = asked.roster_assignment_id;
   if asked.id is null then
     select s.* into asked from workforce_swap_requests s where s.roster_assignment_id = p_assignment_id and s.status in ('open', 'taken')
       and s.workspace_id in (select my_workspaces());
