@@ -56,7 +56,7 @@ const saying = ({ asService }: FunctionCall, workspaceId: string, words: string)
   asService((sql) =>
     sql.query<{ id: string }>(
       `select distinct d.id from kb_passages p join rag_indexed_documents d on d.id = p.document_id
-       where p.words @@ plainto_tsquery('english', $2) and d.workspace_id = $1 limit 1000`,
+       where p.words @@ internal.asked_words($2) and d.workspace_id = $1 limit 1000`,
       [workspaceId, words],
     ),
   )

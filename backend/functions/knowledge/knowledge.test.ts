@@ -66,6 +66,20 @@ it('reads what people upload, and finds it by its words and its name', async () 
   expect(await ask(stranger.people.owner, 'GET', {})).toMatchObject({ answer: { totalCount: 0 } })
 })
 
+it('finds what answers a question in languages without spaces, and where its small words stand everywhere', async () => {
+  const { editor } = team.people
+  await add(editor, '返品.txt', '商品は到着後30日以内に返品できます。送料はお客様負担です。')
+  await add(editor, 'Retur.txt', 'Fristen for å returnere varer er 30 dager.')
+  await add(
+    editor,
+    'Om oss.txt',
+    'Vi er en bedrift som er en glede for en hjemby. Hva vi lager er for alle. '.repeat(6),
+  )
+  expect(await found(editor, '返品の期限はいつですか?')).toEqual(['返品.txt'])
+  expect(await found(editor, 'Hva er fristen for å returnere en kopp?')).toEqual(['Retur.txt'])
+  expect((await ask(editor, 'GET', { search: '返品' })).answer.totalCount).toBe(1)
+})
+
 it('answers no more from a file whose place another one has taken, though nobody can read that', async () => {
   const { editor } = team.people
   const id = await add(editor, 'Prices.txt', 'A porcelain teapot costs forty.')

@@ -10,3 +10,49 @@ $$;
 create or replace function internal.found_as(words text) returns text language sql immutable as $$
   select case when internal.plain_letters(words) = lower(words) then lower(words) else lower(words) || ' ' || internal.plain_letters(words) end
 $$;
+
+/* Words as an index tells them apart. Chinese, Japanese, Korean and Thai write without spaces, or join endings to their words: there each
+   two signs that stand together count as one. */
+create or replace function internal.word_pieces(words text) returns text language sql immutable as $$
+  select case when words !~ '[\u0e00-\u0eff\u1000-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff\uac00-\ud7af\uf900-\ufaff]' then words
+    else regexp_replace(words, '[\u0e00-\u0eff\u1000-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff\uac00-\ud7af\uf900-\ufaff]+', ' ', 'g')
+      || ' ' || (select string_agg(pair, ' ') from (
+        select sign || coalesce(lead(sign) over (partition by place order by at), case at when 1 then '' end) as pair
+        from regexp_matches(words, '[\u0e00-\u0eff\u1000-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff\uac00-\ud7af\uf900-\ufaff]+', 'g')
+          with ordinality one (run, place), string_to_table(run[1], null) with ordinality two (sign, at)) pairs) end
+$$;
+
+/* Words without those that stand in every text of their language, whichever it is: "the", "der", "og". English ones go from a search by themselves. */
+create or replace function internal.without_small_words(words text[]) returns text[] language sql stable as $$
+  select coalesce((select array_agg(word order by place) from unnest(words) with ordinality one (word, place) where word <> all (small)), words)
+  from (
+    select array(select word from unnest(words) word where ts_lexize(dictionary::regdictionary, word) = '{}') as small, dictionary = 'english_stem' as is_english
+    from unnest('{english_stem,danish_stem,dutch_stem,finnish_stem,french_stem,german_stem,italian_stem,norwegian_stem,portuguese_stem,russian_stem,
+      spanish_stem,swedish_stem,turkish_stem}'::text[]) dictionary
+    union all select array(select word from unnest(words) word where word = any (list)), false from (values
+      ('a aby ale bez być co czy dla do ile i ich jak jaki jaka jakie jest jestem już kiedy lub ma mam mnie moje można mój moja na nie o od po przez się są ta tak te to tym w z za że'),
+      ('a ako aký aká aké ale alebo bez by byť do ho je čo či keď kde koľko má mám mi mne moja moje môj môžem na nie od po pre pri s sa si som sú ten to v vo z za že'),
+      ('a ali bi da do ga in iz je jaz kaj kako kdaj kdo ki kje koliko lahko me mi moj moja na ne ni o od pa po pri s se sem si so ta to v z za že'),
+      ('a ali bi da do ga i iz je ja kad kako koji koja koje koliko li me mi moj moja mogu na ne nije o od po s sa se sam si su ta to u za што да је и на не се у за од са су ли како'),
+      ('a al als amb com de del dels el els em en és està he hi i jo la les li m ma meu meva més no o on per però puc quan quant que què quin quina s se si són un una'),
+      ('ada adalah anda apa apakah atau bagaimana berapa bisa boleh dan dari daripada dengan di ia ini itu kami kapan ke pada saya tidak untuk yang'),
+      ('bao bạn bị các có của cho chúng và về với để được gì hay không là làm một này như những nhiêu nào thể thế tôi từ trong ở khi'),
+      ('αν από για δεν είναι έχω έχει η θα και κάνω με μου μπορώ να ο οι πόσο πώς που πότε σας σε στη στην στο στον τα τη την της τι το τον του των'),
+      ('אם אני את אתם גם האם הוא היא זה יש כמה כן לא לי מה מתי על עם של שלי אפשר איך'),
+      ('أن أنا أو إلى إن التي الذي كم كيف لا لدي لي ما متى مع من هذا هذه هل هو هي على عن في و'),
+      ('और का कि की के को क्या कब कैसे कितना कितने पर मुझे मेरा मेरी मेरे में मैं यह से हूँ है हैं तक नहीं'),
+      ('আমার আমি আর আছে এই এবং ও কখন কত কি কী কীভাবে জন্য থেকে না যে হয়')) lists (others), string_to_array(others, ' ') list
+  ) languages
+  -- One word alone may mean something else in another language.
+  order by case when is_english or cardinality(small) > 1 then cardinality(small) else -1 end desc, is_english desc limit 1
+$$;
+
+/* What a text is found by, and what a question looks for. In Japanese its endings say little beside the words that have signs of their own. */
+create or replace function internal.said_words(words text) returns tsvector language sql immutable as $$
+  select to_tsvector('english', internal.word_pieces(words))
+$$;
+create or replace function internal.asked_words(question text) returns tsquery language sql stable as $$
+  select plainto_tsquery('english', array_to_string(internal.without_small_words(tsvector_to_array(to_tsvector('simple', coalesce(
+    nullif(btrim(regexp_replace(said, '(?<!\S)(\S?[\u3040-\u309f]|[\u3040-\u309f]\S)(?!\S)', '', 'g')), ''), said)))), ' '))
+  from internal.word_pieces(question) said
+$$;

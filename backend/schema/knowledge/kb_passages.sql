@@ -4,9 +4,16 @@ create table if not exists kb_passages (
   id uuid primary key default gen_random_uuid(),
   document_id uuid not null,
   place int not null,
-  body text not null,
-  words tsvector generated always as (to_tsvector('english', body)) stored
+  body text not null
 );
+do $$ begin
+  -- From before texts without spaces were found.
+  if exists (select from pg_attrdef d join pg_attribute a on a.attrelid = d.adrelid and a.attnum = d.adnum
+    where d.adrelid = 'kb_passages'::regclass and a.attname = 'words' and pg_get_expr(d.adbin, d.adrelid) not like '%said_words%') then
+    alter table kb_passages drop column words;
+  end if;
+end $$;
+alter table kb_passages add column if not exists words tsvector generated always as (internal.said_words(body)) stored;
 call closed_table('kb_passages');
 call reference('kb_passages', 'document_id', 'rag_indexed_documents', 'cascade');
 call set_rule('kb_passages', 'select', 'document_id in (select id from rag_indexed_documents)');
@@ -40,7 +47,7 @@ create or replace function search_knowledge(p_workspace_id uuid, p_question text
 returns table (document_id uuid, entity_id text, entity_type text, title text, folder_id uuid, body text, score real)
 language plpgsql stable security definer set search_path = public as $$
 declare
-  every_word tsquery := plainto_tsquery('english', left(p_question, 1000));
+  every_word tsquery := internal.asked_words(left(p_question, 1000));
   any_word tsquery := replace(every_word::text, ' & ', ' | ')::tsquery;
   wanted tsquery;
   inside uuid[] := case when p_folder_ids is not null then array(select internal.folders_in(variadic p_folder_ids)) end;
@@ -71,9 +78,9 @@ begin
       select p.document_id, p.body, p.words from kb_passages p where p.words @@ wanted and p.document_id in (select id from open) limit 500
     ), fitting as (
       select * from said
-      union all (select d.id, coalesce((select p.body from kb_passages p where p.document_id = d.id and place = 1), ''), to_tsvector('english', d.title)
+      union all (select d.id, coalesce((select p.body from kb_passages p where p.document_id = d.id and place = 1), ''), internal.said_words(d.title)
         from rag_indexed_documents d
-        where to_tsvector('english', d.title) @@ wanted and d.id in (select id from open) and d.id not in (select said.document_id from said) limit 100)
+        where internal.said_words(d.title) @@ wanted and d.id in (select id from open) and d.id not in (select said.document_id from said) limit 100)
     )
     select d.id, d.entity_id, d.entity_type, d.title, d.folder_id, f.body, ts_rank_cd(f.words, any_word, 1)
     from fitting f join rag_indexed_documents d on d.id = f.document_id order by 7 desc, d.id limit least(p_limit, 50);

@@ -22,7 +22,8 @@ create unique index if not exists rag_indexed_documents_once on rag_indexed_docu
 create index if not exists rag_indexed_documents_entity on rag_indexed_documents (entity_id);
 create index if not exists rag_indexed_documents_restricted on rag_indexed_documents (workspace_id)
   where metadata ->> 'is_restricted' = 'true';
-create index if not exists rag_indexed_documents_words on rag_indexed_documents using gin (to_tsvector('english', title));
+drop index if exists rag_indexed_documents_words;
+create index if not exists rag_indexed_documents_said on rag_indexed_documents using gin (internal.said_words(title));
 call searchable('rag_indexed_documents', 'knowledge', 'title', 'null', $$entity_type = 'file'$$);
 
 /* Documents and pages that are for others. With a level: those with which the person may do less. */

@@ -53,10 +53,12 @@ create or replace trigger keep_ticket_alone before update of ticket_group_id on 
 when (new.ticket_group_id is distinct from old.ticket_group_id) execute function keep_ticket_alone();
 
 /* What a ticket is about: the first words that say something, those of the subject before the others. */
-create or replace function internal.telling_words(subject text, description text) returns text[] language sql immutable as $$
-  select coalesce(array_agg(lexeme), '{}') from (
-    select lexeme from unnest(to_tsvector('english', subject || ' ' || left(coalesce(description, ''), 1000)))
-    where length(lexeme) > 1 order by positions[1] limit 10
+create or replace function internal.telling_words(subject text, description text) returns text[] language sql stable as $$
+  select coalesce(array_agg(stem), '{}') from (
+    select (ts_lexize('english_stem', word))[1] as stem from unnest(internal.without_small_words(array(
+      select lexeme from unnest(to_tsvector('simple', internal.word_pieces(subject || ' ' || left(coalesce(description, ''), 1000))))
+      order by positions[1] limit 40))) with ordinality one (word, place)
+    where length(word) > 1 and ts_lexize('english_stem', word) <> '{}' group by 1 order by min(place) limit 10
   ) said
 $$;
 

@@ -409,6 +409,10 @@ it('groups tickets that report the same, warns of many, and keeps out what was t
       ask(team, { subject, priority: 'medium' }),
     ),
   )
+  // A greeting is no report, in whatever language.
+  const greeting = 'Hei, jeg har et problem med'
+  await ask(team, { subject: 'Kan ikke logge inn', description: `${greeting} passordet mitt` })
+  await ask(team, { subject: 'Får ikke lastet ned', description: `${greeting} fakturaen min` })
   const run = async (who: typeof owner) => {
     const { data, error } = await who.client.rpc('run_ticket_similarity_grouping', { p_workspace_id })
     return error?.code ?? data?.[0]

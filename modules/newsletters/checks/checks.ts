@@ -41,11 +41,11 @@ const literal = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 const leaving = /unsubscribe|opt[ -]out|manage preferences|email preferences/
 
 function uppercase(text: string, page: Document): Issue[] {
-  const letters = text.replace(/[^a-z]/gi, '')
-  const share = letters.replace(/[^A-Z]/g, '').length / letters.length
+  const letters = text.replace(/\P{L}/gu, '')
+  const share = letters.replace(/\P{Lu}/gu, '').length / letters.length
   if (!(share > 0.2)) return []
   const loud = [...page.querySelectorAll('h1,h2,h3,h4,p,a,td,li,span')].filter(
-    ({ children, textContent }) => children.length === 0 && /[A-Z]{4}/.test(textContent ?? ''),
+    ({ children, textContent }) => children.length === 0 && /\p{Lu}{4}/u.test(textContent ?? ''),
   )
   return [
     {

@@ -7,7 +7,8 @@ const fits = (examples: Example[], rule: Rule) => examples.every(({ input, outpu
 const cases: Rule[] = [
   (text) => text.toUpperCase(),
   (text) => text.toLowerCase(),
-  (text) => text.replaceAll(/\w+/g, (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase()),
+  (text) =>
+    text.replaceAll(/[\p{L}\p{M}\p{N}]+/gu, (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase()),
   (text) => text.charAt(0).toUpperCase() + text.slice(1).toLowerCase(),
 ]
 

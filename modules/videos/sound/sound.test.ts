@@ -45,6 +45,14 @@ it('lowers music while somebody speaks, and lets it come back slowly', () => {
   expect(duckingEnvelope([{ ...source, autoDuck: true }], 80, 20, 1).every((gain) => gain === 1)).toBe(true)
 })
 
+it.each([
+  'wir treffen uns um zehn und das ist nicht zu früh',
+  'o nosso projeto começou em Lisboa com um amigo que não está aqui',
+])('keeps words that other languages only hum: %s', (said) => {
+  const words = said.split(' ').map((text, at) => ({ text, start: at / 2, end: at / 2 + 0.4 }))
+  expect(findRemovableRanges(words, words.length * 500)).toEqual([])
+})
+
 it('finds pauses and fillers', () => {
   const words = [
     { text: 'hello', start: 0.5, end: 0.9 },
@@ -56,8 +64,8 @@ it('finds pauses and fillers', () => {
     { kind: 'pause', start: 1420, end: 2880 },
     { kind: 'pause', start: 3520, end: 5000 },
   ])
-  expect(['øh', 'Eh…', 'um,', 'hmm'].every(isFiller)).toBe(true)
-  expect(['hum', 'her', 'am', 'er', 'home', 'mm'].some(isFiller)).toBe(false)
+  expect(['øh', 'Eh…', 'um,', 'hmm', 'Ähm', 'euh'].every((word) => isFiller(word))).toBe(true)
+  expect(['hum', 'her', 'am', 'er', 'home', 'mm', 'hôm'].some((word) => isFiller(word))).toBe(false)
 })
 
 it('cuts a film and the sound that was split off it by the same ranges', () => {

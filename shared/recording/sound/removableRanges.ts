@@ -1,3 +1,5 @@
+import { languageWritten } from '~/packages/core/languages/languageWritten'
+
 export type TranscriptWord = { type?: string; text: string; start?: number; end?: number }
 /** In ms. */
 export type Range = { start: number; end: number }
@@ -8,13 +10,16 @@ export const besideSpeech = 120
 export const shortestPause = 700
 const shortestRange = 100
 
-/** What people say while they think, in English and Norwegian. "Er" is missing: in Norwegian it means "is". */
-const fillers = /^(u+h+m*|u+m+|e+rm+|a+h+m*|h+m+|e+h+m*|e+m+|[øæ]+h+m*|[øæ]+m*)$/i
+/** What people say while they think. "Er" is missing: in Norwegian it means "is". */
+const fillers = /^(u+h+m*|u+m+|e+rm+|[aä]+h+m*|h+m+|e+u*h+m*|e+m+|[øæö]+h+m*|[øæ]+m*)$/i
 
-/** Only these letters are English; others that Norwegian has count, too. */
-const lettersOf = (word: string) => word.replace(/[^a-zæøå]/gi, '')
+/** What sounds like that and is a word: "um 10 Uhr", "em casa". */
+const soundAlike: Record<string, RegExp | undefined> = { ca: /^em$/i, de: /^um$/i, pt: /^[eu]m$/i, vi: /^[eu]m$/i }
 
-export const isFiller = (word: string): boolean => fillers.test(lettersOf(word))
+export function isFiller(word: string, language = 'en'): boolean {
+  const letters = word.normalize('NFC').replace(/[^\p{L}\p{M}]/gu, '')
+  return fillers.test(letters) && !soundAlike[language]?.test(letters)
+}
 
 /** Where nobody speaks, or says nothing. */
 export function findRemovableRanges(
@@ -40,8 +45,10 @@ export function findRemovableRanges(
     if (next && next.start - word.end > longestGap) pause(word.end + besideSpeech, next.start - besideSpeech)
   })
   if (total - last.end > longestGap) pause(last.end + besideSpeech, total)
+  const language = languageWritten(spoken.map(({ text }) => text).join(' '))
   if (removesFillers)
-    for (const { text, start, end } of spoken) if (isFiller(text)) found.push({ kind: 'filler', text, start, end })
+    for (const { text, start, end } of spoken)
+      if (isFiller(text, language)) found.push({ kind: 'filler', text, start, end })
 
   const ranges: RemovableRange[] = []
   for (const range of found.toSorted((one, other) => one.start - other.start)) {

@@ -1,5 +1,6 @@
 import type { AskMessage, AskPassage } from '~/packages/core/ai/askMessages'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
+import { wordPieces } from '~/packages/core/languages/wordPieces'
 import type { FoundPassage } from './findPassages'
 
 const mostHistory = 10
@@ -59,7 +60,7 @@ export function originOf(answer: string, found: AskPassage[], before: Pick<Said,
   const added = before.sources.filter((source) => isNamed(source) && !idsOf(found).includes(source.documentId))
   const sources = [...found, ...added]
   const named = sources.filter((source) => isNamed(source))
-  const isHeading = (line: string) => /^\s*#/.test(line) || line.split(/\w+/).at(-1)?.includes(':')
+  const isHeading = (line: string) => /^\s*#/.test(line) || /[:：]/.test(line.split(/[\p{L}\p{N}]+/u).at(-1) ?? '')
   const statements = answer.split('\n').filter((line) => /\p{L}/u.test(line) && !isHeading(line))
   const isWhole = statements.every((line) => named.some((source) => isNamed(source, line)))
   const restsOn = isWhole && named.length > 0 ? idsOf(named) : [...idsOf(found), ...before.restsOn]
@@ -97,7 +98,7 @@ const quotedLetters = 700
 function tellingPart(body: string, question: string): string {
   const whole = body.trim()
   if (whole.length <= quotedLetters) return whole
-  const asked = (question.toLowerCase().match(/[\p{L}\p{N}]{3,}/gu) ?? []).slice(0, 50)
+  const asked = wordPieces(question).slice(0, 50)
   const said = whole.toLowerCase()
   const countFrom = (start: number) => {
     const part = said.slice(start, start + quotedLetters)

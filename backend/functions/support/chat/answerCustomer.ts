@@ -5,6 +5,7 @@ import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
 import { letterIn } from '~/packages/core/languages/letterIn'
 import { sentencesOf } from '~/packages/core/languages/sentences'
+import { wordPieces } from '~/packages/core/languages/wordPieces'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Bot } from './readBot'
 
@@ -47,7 +48,7 @@ const small = new Set(
 )
 const stemsIn = (text: string) =>
   new Set(
-    (text.toLowerCase().match(/[\p{L}\p{N}]{3,}/gu) ?? [])
+    wordPieces(text)
       .filter((word) => !small.has(word))
       .map((word) => word.slice(0, 5).replace(/(es|s)$/, '')),
   )
@@ -58,6 +59,8 @@ export function bestWords(question: string, body: string): string {
   const lines = body
     .split(/\n+/)
     .flatMap(sentencesOf)
+    // In East Asia no space follows them.
+    .flatMap((line) => line.split(/(?<=[。！？])/))
     .map((line) =>
       line
         .replace(/^[#>*\-\s]+/, '')
