@@ -68,13 +68,41 @@ begin
   total := subtotal - discount_amount + tax_amount;
 end $$;
 
-/* The day by which a document is to be paid, by words such as "Payment within 14 days"; null where they name none. */
+/* Words for days, in the languages in which people agree on terms. */
+create or replace function internal.day_words() returns text language sql immutable as $$
+  select 'day|dag|tag|d[ií]a|jour|giorn|dies|päiv|dn[iíůu]|dan|дн|дан|ημ[εέ]ρ|gün|ngày|hari|วัน|ימים|يوم|أيام|दिन|দিন|日'
+    || '|天|일'
+$$;
+
+/* The day by which a document is to be paid, by words such as "Payment within 14 days"; null where they name none. Shares and fees are no
+   days, and whoever pays early for a discount may also pay later. `dueByWords` says the same to pages. */
 create or replace function internal.due_by(terms text, issued date) returns date language sql immutable as $$
   select case
-    when terms ~* 'end of (the )?next month' then (date_trunc('month', issued) + interval '2 months - 1 day')::date
-    when terms ~* 'receipt' then issued
-    -- In other scripts words stand right beside the number.
-    else issued + substring(terms from '(?<![A-Za-z0-9_])(\d{1,3})(?![A-Za-z0-9_])')::int end
+    when words ~* ('end of (the )?next month|ende (des )?(nächsten|folgenden) monats|ende (des )?folgemonats'
+      || '|fin du mois (suivant|prochain)|fin(al)? (de|del) (mes (próximo|siguiente|que viene)|próximo mes)'
+      || '|final del mes (que ve|següent)|fine (del )?mese (prossimo|successivo|seguente)'
+      || '|fi(m|nal) do (próximo mês|mês seguinte)|(slutten|utgangen) av neste måned'
+      || '|(slutningen|udgangen) af næste måned|slutet av nästa månad|(ensi|seuraavan) kuun lopu'
+      || '|einde? (van (de )?)?volgende maand|ko(niec|ńca) (przyszłego|następnego) miesiąca'
+      || '|kon(iec|ca) (budúceho|nasledujúceho) mesiaca|kon(ec|ca) naslednjega meseca|kraja? sledećeg meseca'
+      || '|(конец|конца|конце) следующего месяца|τέλος (του )?επόμενου μήνα|(gelecek|sonraki) ayın sonu'
+      || '|akhir bulan (depan|berikut)|cuối tháng sau|สิ้นเดือน(หน้า|ถัดไป)|סוף החודש הבא'
+      || '|نهاية الشهر (القادم|التالي|المقبل)|अगले महीने के अंत|পরের মাসের শেষে|翌月末|[下次]月底|(다음 ?달|익월) ?말')
+      then (date_trunc('month', issued) + interval '2 months - 1 day')::date
+    when words ~* ('receipt|sofort|umgehend|nach erhalt|bei erhalt|med det samme|straks|ved mottak|ved modtagelse'
+      || '|vid mottagande|omgående|heti|à réception|comptant|al reci?bir|a la recepción|al contado|en rebre'
+      || '|al comptat|subito|al ricevimento|vista fattura|no recebimento|à vista|bij ontvangst|od razu'
+      || '|natychmiast|po otrzymaniu|ihneď|po prijatí|takoj|ob prejemu|odmah|po prijemu|сразу|при получении'
+      || '|με την παραλαβή|αμέσως|hemen|peşin|saat diterima|apabila diterima|khi nhận|เมื่อได้รับ|ทันที|מיד'
+      || '|عند الاستلام|فور|मिलने पर|तुरंत|পাওয়ামাত্র|受領後|即時|即付|立即|즉시')
+      and words !~* ('\d[^0-9%.,;]{0,12}?(' || internal.day_words() || ')') then issued
+    when words ~* ('skonto|discount|rabat|korting|escompte|sconto|descuento|descompte|desconto|kassa-?alennu|iskonto|скидк|割引|折扣|할인'
+      || '|\d/\d') then issued + most
+    else issued + first end
+  from (select translate(normalize(terms, nfkc), '٠١٢٣٤٥٦٧٨٩۰۱۲۳۴۵۶۷۸۹०१२३४५६७८९০১২৩৪৫৬৭৮৯', repeat('0123456789', 4)) as words) said
+  -- In other scripts words stand right beside the number.
+  cross join lateral (select max(found[1]::int) as most, (array_agg(found[1]::int order by place))[1] as first
+    from regexp_matches(words, '(?<![A-Za-z0-9_.,])(\d{1,3})(?![A-Za-z0-9_]|[.,]\d|\s*%)', 'g') with ordinality numbers (found, place)) days
 $$;
 
 /* With what the papers of a company begin: as it says itself, else as its workspace does. Legal texts hold for the company that wrote
@@ -104,8 +132,7 @@ create or replace function internal.names_payment(terms text) returns boolean la
     and terms ~* ('pay|paid|paie|zahl|betal|maksu|maksetaan|pago|pagar|pagam|pagad|[Rr]ègl|płatn|zapłat|platb|splat'
       || '|zaplat|plač|plać|[Оо]плат|[Пп]ла[тћ]|[Ππ]ληρωμ|[Εε]ξ[οό]φλ|ödem|ödey|thanh toán|bayar|ชำระ|תשלום'
       || '|שלם|دفع|سداد|भुगतान|পরিশোধ|পেমেন্ট|支払|付款|支付|결제|지급')
-    and terms ~* ('day|dag|tag|d[ií]a|jour|giorn|dies|päiv|dn[iíůu]|dan|дн|дан|ημ[εέ]ρ|gün|ngày|hari|วัน|ימים|يوم|أيام'
-      || '|दिन|দিন|日|天|일')
+    and terms ~* internal.day_words()
     and terms !~* ('ship|deliver|dispatch|send|sent|lever|liefer|versand|envi|entreg|livr|expéd|sped|consegn|toimit'
       || '|lähet|wysy|dostaw|odes|dod[aá]|doruč|pošl|poša|dostav|испор|отправ|достав|[Αα]ποστ|[Ππ]αρ[αά]δ'
       || '|gönder|teslim|giao|gửi|kirim|hantar|จัดส่ง|משלוח|אספק|شحن|توصيل|تسليم|भेज|डिलीवर|ডেলিভারি|পাঠ|発送|出荷'

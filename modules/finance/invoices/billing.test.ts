@@ -199,6 +199,22 @@ it('keeps a quote open as long as usual when it is written earlier, and until th
   expect(endFollowing({ issued: '2027-01-01', until: '2027-03-01' }, '2026-12-03', 30)).toBe('2027-03-01')
 })
 
+it.each([
+  ['Zahlbar sofort nach Erhalt', '2026-01-10'],
+  ['À réception de la facture', '2026-01-10'],
+  ['Payment within 30 days of receipt', '2026-02-09'],
+  ['14 Tage 2 % Skonto, 30 Tage netto', '2026-02-09'],
+  ['2,5 % Skonto bei Zahlung in 8 Tagen, sonst 14 Tage', '2026-01-24'],
+  ['2/10 net 30', '2026-02-09'],
+  ['Forfall 14 dager, deretter 8 % rente', '2026-01-24'],
+  ['月末締め翌月末払い', '2026-02-28'],
+  ['請求書受領後１４日以内', '2026-01-24'],
+  ['الدفع خلال ٣٠ يومًا', '2026-02-09'],
+  ['Конец следующего месяца', '2026-02-28'],
+])('knows by when somebody pays whose terms read "%s"', (terms, until) => {
+  expect(dueByWords(terms, '2026-01-10')?.until).toBe(until)
+})
+
 it('reads terms of payment, and counts months to their end', () => {
   expect(termBetween('2026-12-31', '2027-01-30')).toBe('30')
   const agreed = { issued: '2026-12-31', until: '2027-02-14', terms: 'By agreement', term: 'date' } as const

@@ -1,4 +1,5 @@
-import { namesPayment } from '~/packages/core/documents/namesPayment'
+import { dayWords, namesPayment } from '~/packages/core/documents/namesPayment'
+import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { text, type Text } from '~/packages/core/text'
 import { addDays, dateOf, dayOf, daysBetween } from '~/shared/ui/days'
 
@@ -27,13 +28,29 @@ export const termBetween = (issued: string | null, until: string | null): DueTer
   (['receipt', '7', '14', '30', 'next_month'] as const).find((term) => issued && dueDay(term, issued) === until) ??
   'date'
 
+const nextMonth =
+  /end of (the )?next month|ende (des )?(nächsten|folgenden) monats|ende (des )?folgemonats|fin du mois (suivant|prochain)|fin(al)? (de|del) (mes (próximo|siguiente|que viene)|próximo mes)|final del mes (que ve|següent)|fine (del )?mese (prossimo|successivo|seguente)|fi(m|nal) do (próximo mês|mês seguinte)|(slutten|utgangen) av neste måned|(slutningen|udgangen) af næste måned|slutet av nästa månad|(ensi|seuraavan) kuun lopu|einde? (van (de )?)?volgende maand|ko(niec|ńca) (przyszłego|następnego) miesiąca|kon(iec|ca) (budúceho|nasledujúceho) mesiaca|kon(ec|ca) naslednjega meseca|kraja? sledećeg meseca|(конец|конца|конце) следующего месяца|τέλος (του )?επόμενου μήνα|(gelecek|sonraki) ayın sonu|akhir bulan (depan|berikut)|cuối tháng sau|สิ้นเดือน(หน้า|ถัดไป)|סוף החודש הבא|نهاية الشهر (القادم|التالي|المقبل)|अगले महीने के अंत|পরের মাসের শেষে|翌月末|[下次]月底|(다음 ?달|익월) ?말/i
+const atOnce =
+  /receipt|sofort|umgehend|nach erhalt|bei erhalt|med det samme|straks|ved mottak|ved modtagelse|vid mottagande|omgående|heti|à réception|comptant|al reci?bir|a la recepción|al contado|en rebre|al comptat|subito|al ricevimento|vista fattura|no recebimento|à vista|bij ontvangst|od razu|natychmiast|po otrzymaniu|ihneď|po prijatí|takoj|ob prejemu|odmah|po prijemu|сразу|при получении|με την παραλαβή|αμέσως|hemen|peşin|saat diterima|apabila diterima|khi nhận|เมื่อได้รับ|ทันที|מיד|عند الاستلام|فور|मिलने पर|तुरंत|পাওয়ামাত্র|受領後|即時|即付|立即|즉시/i
+const withDiscount =
+  /skonto|discount|rabat|korting|escompte|sconto|descuento|descompte|desconto|kassa-?alennu|iskonto|скидк|割引|折扣|할인|\d\/\d/i
+const soManyDays = new RegExp(`\\d[^\\d%.,;]{0,12}?(?:${dayWords.source})`, 'i')
+
+/** After how many days: shares and fees are none, and whoever pays early for a discount may also pay later. */
+function daysIn(words: string): number | undefined {
+  const numbers = (words.match(/(?<![\w.,])\d{1,3}(?!\w|[.,]\d|\s*%)/g) ?? []).map(Number)
+  return withDiscount.test(words) && numbers.length > 0 ? Math.max(...numbers) : numbers[0]
+}
+
 /** The day by which somebody pays whose terms read "Payment within 14 days". By the same rules as `due_by` in the database. */
-export function dueByWords(words: string | null | undefined, issued: string): { term: DueTerm; until: string } | null {
-  if (!words) return null
-  const days = /\b(\d{1,3})\b/.exec(words)?.[1]
-  const named = /end of (the )?next month/i.test(words) ? 'next_month' : /receipt/i.test(words) ? 'receipt' : undefined
-  const term = named ?? (['7', '14', '30'] as const).find((known) => Number(days) === Number(known)) ?? 'date'
-  const until = dueDay(term, issued) ?? (days ? addDays(issued, Number(days)) : null)
+export function dueByWords(terms: string | null | undefined, issued: string): { term: DueTerm; until: string } | null {
+  if (!terms) return null
+  const words = plainDigits(terms)
+  const days = daysIn(words)
+  const isAtOnce = atOnce.test(words) && !soManyDays.test(words)
+  const named = nextMonth.test(words) ? 'next_month' : isAtOnce ? 'receipt' : undefined
+  const term = named ?? (['7', '14', '30'] as const).find((known) => days === Number(known)) ?? 'date'
+  const until = dueDay(term, issued) ?? (days === undefined ? null : addDays(issued, days))
   return until ? { term, until } : null
 }
 

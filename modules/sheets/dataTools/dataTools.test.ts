@@ -43,6 +43,7 @@ it('sorts only what is chosen, by its first column if it has to', () => {
 
 it.each([
   ['john smith', 'John Smith', 'mary-jane watson', 'Mary-Jane Watson'],
+  ['ana lima', 'Ana Lima', 'josé garcía', 'José García'],
   ['Smith, John', 'John Smith', 'Lind, Jonas', 'Jonas Lind'],
   ['ID-5071', '5071', 'ID-88', '88'],
   ['John Smith', 'J.S.', 'Aiko Maeda', 'A.M.'],

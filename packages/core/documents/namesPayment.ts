@@ -1,6 +1,6 @@
 const payment =
   /pay|paid|paie|zahl|betal|maksu|maksetaan|pago|pagar|pagam|pagad|[Rr]ègl|płatn|zapłat|platb|splat|zaplat|plač|plać|[Оо]плат|[Пп]ла[тћ]|[Ππ]ληρωμ|[Εε]ξ[οό]φλ|ödem|ödey|thanh toán|bayar|ชำระ|תשלום|שלם|دفع|سداد|भुगतान|পরিশোধ|পেমেন্ট|支払|付款|支付|결제|지급/i
-const days =
+export const dayWords =
   /day|dag|tag|d[ií]a|jour|giorn|dies|päiv|dn[iíůu]|dan|дн|дан|ημ[εέ]ρ|gün|ngày|hari|วัน|ימים|يوم|أيام|दिन|দিন|日|天|일/i
 const sending =
   /ship|deliver|dispatch|send|sent|lever|liefer|versand|envi|entreg|livr|expéd|sped|consegn|toimit|lähet|wysy|dostaw|odes|dod[aá]|doruč|pošl|poša|dostav|испор|отправ|достав|[Αα]ποστ|[Ππ]αρ[αά]δ|gönder|teslim|giao|gửi|kirim|hantar|จัดส่ง|משלוח|אספק|شحن|توصيل|تسليم|भेज|डिलीवर|ডেলিভারি|পাঠ|発送|出荷|届け|納品|发货|送货|發貨|배송|발송|납품/i
@@ -14,5 +14,5 @@ export const namesPayment = (terms: string): boolean =>
   /^\D*\d{1,3}\D*$/.test(terms) &&
   !/[.;!。\n]/.test(terms.trim().slice(0, -1)) &&
   payment.test(terms) &&
-  days.test(terms) &&
+  dayWords.test(terms) &&
   !sending.test(terms)
