@@ -26,15 +26,20 @@ $$;
 create or replace function internal.without_small_words(words text[]) returns text[] language sql stable as $$
   select coalesce((select array_agg(word order by place) from unnest(words) with ordinality one (word, place) where word <> all (small)), words)
   from (
-    select array(select word from unnest(words) word where ts_lexize(dictionary::regdictionary, word) = '{}') as small, dictionary = 'english_stem' as is_english
+    select array(select word from unnest(words) word where ts_lexize(dictionary::regdictionary, word) = '{}') as small,
+      dictionary = 'english_stem' as is_english
     from unnest('{english_stem,danish_stem,dutch_stem,finnish_stem,french_stem,german_stem,italian_stem,norwegian_stem,portuguese_stem,russian_stem,
       spanish_stem,swedish_stem,turkish_stem}'::text[]) dictionary
     union all select array(select word from unnest(words) word where word = any (list)), false from (values
-      ('a aby ale bez być co czy dla do ile i ich jak jaki jaka jakie jest jestem już kiedy lub ma mam mnie moje można mój moja na nie o od po przez się są ta tak te to tym w z za że'),
-      ('a ako aký aká aké ale alebo bez by byť do ho je čo či keď kde koľko má mám mi mne moja moje môj môžem na nie od po pre pri s sa si som sú ten to v vo z za že'),
+      ('a aby ale bez być co czy dla do ile i ich jak jaki jaka jakie jest jestem już kiedy lub ma mam mnie moje można mój moja na nie '
+        || 'o od po przez się są ta tak te to tym w z za że'),
+      ('a ako aký aká aké ale alebo bez by byť do ho je čo či keď kde koľko má mám mi mne moja moje môj môžem na nie od po pre pri s '
+        || 'sa si som sú ten to v vo z za že'),
       ('a ali bi da do ga in iz je jaz kaj kako kdaj kdo ki kje koliko lahko me mi moj moja na ne ni o od pa po pri s se sem si so ta to v z za že'),
-      ('a ali bi da do ga i iz je ja kad kako koji koja koje koliko li me mi moj moja mogu na ne nije o od po s sa se sam si su ta to u za што да је и на не се у за од са су ли како'),
-      ('a al als amb com de del dels el els em en és està he hi i jo la les li m ma meu meva més no o on per però puc quan quant que què quin quina s se si són un una'),
+      ('a ali bi da do ga i iz je ja kad kako koji koja koje koliko li me mi moj moja mogu na ne nije o od po s sa se sam si su ta to '
+        || 'u za што да је и на не се у за од са су ли како'),
+      ('a al als amb com de del dels el els em en és està he hi i jo la les li m ma meu meva més no o on per però puc quan quant que '
+        || 'què quin quina s se si són un una'),
       ('ada adalah anda apa apakah atau bagaimana berapa bisa boleh dan dari daripada dengan di ia ini itu kami kapan ke pada saya tidak untuk yang'),
       ('bao bạn bị các có của cho chúng và về với để được gì hay không là làm một này như những nhiêu nào thể thế tôi từ trong ở khi'),
       ('αν από για δεν είναι έχω έχει η θα και κάνω με μου μπορώ να ο οι πόσο πώς που πότε σας σε στη στην στο στον τα τη την της τι το τον του των'),

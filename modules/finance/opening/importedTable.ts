@@ -24,11 +24,28 @@ const fieldWords: Record<ImportField, string[]> = {
 }
 export const importFields = Object.keys(fieldWords) as ImportField[]
 
+/** The same as other countries name them, alone in the head of a column. */
+const otherWords: Record<ImportField, RegExp> = {
+  name: /^(kontona[mv]n|(konto|sach)?(bezeichnung|beschriftung)|kontenbezeichnung|(intitulé|libellé|nom)( du compte)?|descripción|denominación|nombre( de la cuenta)?|título|descrizione|denominazione|descrição|denominação|nome( da conta)?|omschrijving|(grootboek)?rekeningnaam|benämning|tilin nimi|nimi|nazwa( konta)?|наименование( счета)?|название( счета)?|hesap adı|nama akun|nama akaun|tên tài khoản|(勘定)?科目名?|科目名称|계정(과목|명)|שם( ה)?חשבון|اسم الحساب|ชื่อบัญชี)$/,
+  code: /^(kontonu?mmer|kontonr\.?|konto-?nr\.?|konto|nr\.?|(numéro|n°)( de compte)?|compte|código|cuenta|codice|conto|conta|(grootboek)?rekening(nummer)?|tili(numero|nro)?|tilinumero|numer( konta)?|код|сч[её]т|номер( счета)?|hesap( kodu| no)?|kode( akun)?|kod( akaun)?|số hiệu|số tài khoản|(科目|勘定)?コード|科目(编码|代码|编号)|계정 ?코드|מספר( ה)?חשבון|رقم الحساب|เลขที่บัญชี|รหัสบัญชี)$/,
+  accountType:
+    /^(kontotyp(e|en)?|kontoart|typ|art|tipo( de cuenta| di conto| de conta)?|type de compte|soort|tilityyppi|typ konta|тип( счета)?|hesap türü|科目(区分|类别)|계정 ?유형|סוג( ה)?חשבון|نوع الحساب)$/,
+  debit:
+    /^(debet|soll|débit|debe|dare|débito|deve|wn|дебет|borç|nợ|χρέωση|借方(金額|金额|残高|余额)?|차변|חובה|مدين|เดบิต)$/,
+  credit:
+    /^(kredit|haben|crédit|haber|avere|crédito|ma|кредит|alacak|có|πίστωση|貸方(金額|残高)?|贷方(金额|余额)?|대변|זכות|دائن|เครดิต)$/,
+  balance:
+    /^((utgående |inngående |ingående |end|schluss|anfangs)?saldo( final| finale| inicial)?|solde( final)?|beløp|belopp|betrag|montant|importe|importo|valor|bedrag|сальдо|остаток|bakiye|số dư|υπόλοιπο|(期末)?残高|(期末)?余额|잔액|יתרה|الرصيد|รายการคงเหลือ|ยอดคงเหลือ)$/,
+}
+
+const plain = (cell: string) => cell.normalize('NFC').trim().toLowerCase()
+
 /** A first guess, by the words of the head. People look it over. */
 export function detectImportColumns(headers: string[]): ColumnMapping {
-  const heads = headers.map((header) => header.trim().toLowerCase())
+  const heads = headers.map(plain)
   const find = (field: ImportField) => {
-    const at = heads.findIndex((head) => fieldWords[field].some((word) => head.includes(word)))
+    const named = heads.findIndex((head) => otherWords[field].test(head))
+    const at = named < 0 ? heads.findIndex((head) => fieldWords[field].some((word) => head.includes(word))) : named
     return at < 0 ? null : at
   }
   return {
@@ -44,8 +61,10 @@ export function detectImportColumns(headers: string[]): ColumnMapping {
 /** Exports begin with the name of the company and a date: the head is the first row that names two fields. */
 export function findHeaderRow(table: string[][]): number {
   const known = Object.values(fieldWords).flat()
-  const isHead = (row: string[]) =>
-    row.filter((cell) => known.some((word) => cell.trim().toLowerCase().includes(word))).length > 1
+  const others = Object.values(otherWords)
+  const isNamed = (cell: string) =>
+    known.some((word) => cell.includes(word)) || others.some((words) => words.test(cell))
+  const isHead = (row: string[]) => row.filter((cell) => isNamed(plain(cell))).length > 1
   return Math.max(
     0,
     table.findIndex((row) => isHead(row)),
@@ -69,13 +88,16 @@ const headings = new Set([
   'current assets',
 ])
 
+const total =
+  /^(total|sub-?total|sum\b|summ[ae]\b|gesamt|zwischensumme|i alt\b|totaal|subtotaal|totale|subtotale|yhteensä|välisumma|razem|suma\b|итого|всего|(ara |genel )?toplam|jumlah|tổng|cộng|σύνολο|spolu|skupaj|ukupno|合計|合计|小計|小计|総計|总计|합계|소계|총계|סה["״]כ|(ال)?مجموع|(ال)?إجمالي|รวม|कुल|মোট)/u
+
 /** Headings, totals and empty rows are no accounts. */
 export function isSummaryRow(cells: string[], columnCount: number): boolean {
   const filled = cells.filter((cell) => cell.trim()).length
-  const first = (cells[0] ?? '').trim().toLowerCase()
+  const first = plain(cells[0] ?? '')
   // An account may have that name, too.
   const isHeading = headings.has(first) && !(first === 'bank' && filled > 1)
-  return filled === 0 || /^(total|sub-total)/.test(first) || isHeading || (filled <= 2 && columnCount > 3)
+  return filled === 0 || total.test(first) || isHeading || (filled <= 2 && columnCount > 3)
 }
 
 /** What is left out as a heading or a total, for people to see. */

@@ -90,8 +90,32 @@ const typeWords: [AccountType, RegExp][] = [
   ['expense', /expens|overhead/],
 ]
 
+/** The same in other languages. "Eigenkapital und Schulden" are both, and stay what they begin with. */
+const otherTypeWords: [AccountType, RegExp][] = [
+  [
+    'direct_cost',
+    /varekost|wareneinsatz|materialaufwand|coût des ventes|coste de ventas|costo del venduto|売上原価|销售成本|매출원가/,
+  ],
+  [
+    'equity',
+    /egenkapital|eget kapital|eigenkapital|capitaux propres|patrim[oô]ni|eigen vermogen|oma pääoma|капитал|özkaynak|純資産|权益|자본|حقوق الملكية|הון/,
+  ],
+  [
+    'asset',
+    /aktiv|eiendel|tillgång|vermögen|actif|activo|attivi|ativo|activa|varat|vastaavaa|актив|varlık|aset|資産|资产|자산|أصول|נכס/,
+  ],
+  [
+    'liability',
+    /gjeld|gæld|skuld|verbindlichkeit|passiv|passif|pasivo|schuld|velat|vastattavaa|обязательств|пассив|zobowiąza|yükümlülük|kewajiban|liabiliti|負債|负债|부채|خصوم|התחייב/,
+  ],
+  [
+    'revenue',
+    /inntekt|indtægt|intäkt|ertrag|erlös|produit|ingreso|ricav|receita|opbrengst|tuotot|доход|przych|gelir|pendapatan|収益|收入|수익|إيراد|הכנס/,
+  ],
+]
+
 /** The type that the words of another system mean. */
 const readAccountType = (text: string): AccountType | undefined =>
-  typeWords.find(([, words]) => words.test(text.toLowerCase()))?.[0]
+  [...typeWords, ...otherTypeWords].find(([, words]) => words.test(text.toLowerCase()))?.[0]
 
 export const inferAccountType = (text: string): AccountType => readAccountType(text) ?? 'expense'

@@ -32,6 +32,11 @@ it.each([
   ['Cost of Goods Sold', 'direct_cost'],
   ['Cost of sales', 'direct_cost'],
   ['Overheads', 'expense'],
+  ['Aktiva', 'asset'],
+  ['Egenkapital', 'equity'],
+  ['Verbindlichkeiten', 'liability'],
+  ['Driftsinntekter', 'revenue'],
+  ['Personalaufwand', 'expense'],
 ])('takes the type "%s" for %s', (text, type) => expect(inferAccountType(text)).toBe(type))
 
 it.each([
@@ -92,6 +97,36 @@ it('reads an exported chart in the form of its country, without headings and tot
     [0, 1250.5],
   ])
   expect(openingProblem(lines)).toBeUndefined()
+})
+
+it.each([
+  [
+    ['Konto', 'Bezeichnung', 'Soll', 'Haben'],
+    ['1200', 'Bank', '1.250,50', ''],
+    ['Summe', '', '1.250,50', ''],
+  ],
+  [
+    ['Kontonr', 'Kontonavn', 'Debet', 'Kredit'],
+    ['1920', 'Bank', '1 250,50', ''],
+    ['Sum eiendeler', 'I alt', '1 250,50', ''],
+  ],
+  [
+    ['Cuenta', 'Descripción', 'Debe', 'Haber'],
+    ['572', 'Bank', '1.250,50', ''],
+    ['Total activo', '', '1.250,50', ''],
+  ],
+  [
+    ['科目コード', '科目名', '借方', '貸方'],
+    ['111', 'Bank', '1250,50', ''],
+    ['合計', '', '1250,50', ''],
+  ],
+])('knows the columns and totals of a chart that begins with %j', (head, account, sum) => {
+  const table = [['Vik Keramikk', '', '', ''], head, account, sum]
+  const headerRow = findHeaderRow(table)
+  const mapping = detectImportColumns(table[headerRow]!)
+  expect(readImportedRows(table, headerRow, mapping, ',')).toEqual([
+    { rawName: 'Bank', rawCode: account[0], rawType: '', debit: 1250.5, credit: 0, balance: null },
+  ])
 })
 
 it.each([
