@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -20,7 +21,10 @@ export default edgeFunction(async (call) => {
   const { email, slug } = person
   if (!email) throw new FunctionProblem(422, 'There is no email address in this record')
   const href = `${call.backend.address}/ops/member${slug ? `?workspace=${encodeURIComponent(slug)}` : ''}`
-  const letter = { subject, text: message, link: { label: 'Open My HR', href } }
-  await call.asService((sql) => sendToCustomer(sql, workspaceId, email, letter, ['hr']))
+  await call.asService(async (sql) => {
+    const { t } = await letterTo(sql, workspaceId, email, { sender: call.userId })
+    const letter = { subject, text: message, link: { label: t('letters:openOwnHr', 'Open My HR'), href } }
+    await sendToCustomer(sql, workspaceId, email, letter, ['hr'])
+  })
   return { sent: true }
 })
