@@ -77,10 +77,14 @@ export function monthsAhead(today: string, count: number): string[] {
 }
 
 const heads = {
-  period: /period|month|måned|periode|date|dato/i,
-  inflow: /inflow|income|receipt|cash in|\binn/i,
-  outflow: /outflow|payment|expense|cost|cash out|\but/i,
-  balance: /balance|closing|saldo/i,
+  period:
+    /period|month|måned|månad|date|dato|zeitraum|monat|mois|^mes|mese|maand|kuukausi|miesiąc|mesiac|mesec|месяц|период|μήνας|^ay$|bulan|tháng|เดือน|月|期間|월|חודש|شهر/i,
+  inflow:
+    /inflow|income|receipt|cash in|\binn|einnahm|einzahl|zufl[uü]ss|entrées|encaissement|ingresos|cobros|entrad|entrat|incass|ingressos|ontvangst|inkomst|indbetal|indtægt|inbetal|intäkt|tulot|wpływ|príjm|prejem|priliv|приход|поступлен|εισπράξ|giriş|tahsilat|masuk|khoản thu|รายรับ|収入|入金|流入|收入|수입|입금|הכנס|תקבול|وارد|مقبوضات/i,
+  outflow:
+    /outflow|payment|expense|cost|cash out|\but|ausgab|auszahl|abfl[uü]ss|sorties|décaissement|gastos|pagos|salid|saíd|uscit|pagament|despes|uitgav|udbetal|udgift|menot|wydat|výdav|izdat|odliv|расход|выплат|πληρωμ|çıkış|ödeme|keluar|khoản chi|รายจ่าย|支出|出金|流出|지출|출금|הוצא|תשלומ|صادر|مدفوعات/i,
+  balance:
+    /balance|closing|saldo|solde|bestand|kontostand|сальдо|остаток|υπόλοιπο|bakiye|số dư|คงเหลือ|残高|余额|잔액|יתרה|رصيد/i,
 }
 
 /** A table with a line for each period, below a head that names its columns; undefined where there is none. */

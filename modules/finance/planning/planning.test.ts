@@ -42,6 +42,15 @@ it('finds the periods in a table, below whatever stands over it', () => {
       'nb',
     )?.periods,
   ).toEqual([{ period: 'Jan', inflow: 45_000, outflow: 12_500 }])
+  for (const head of [
+    ['Monat', 'Einnahmen', 'Ausgaben'],
+    ['Mes', 'Ingresos', 'Gastos'],
+    ['月', '収入', '支出'],
+  ]) {
+    expect(readModelTable([head, ['1', '900', '1000']], 'nb')?.periods).toEqual([
+      { period: '1', inflow: 900, outflow: 1000 },
+    ])
+  }
   expect(readModelTable([['Name', 'Town']], 'nb')).toBeUndefined()
 })
 

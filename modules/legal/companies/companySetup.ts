@@ -1,4 +1,5 @@
 import type { BusinessDocumentResult } from '~/modules/legal/services/businessDocument'
+import { isCompanyName } from '~/packages/core/people/companyName'
 import { translations } from '~/packages/core/translations'
 import type { JsonObject } from '~/packages/db/jsonObject'
 
@@ -68,7 +69,7 @@ export function setupFrom({ shareCapital, shareholders, officers, entity }: Busi
   const people = shareholders.map((holder): SetupPerson => {
     const held = classes.find(({ class_name }) => same(class_name, holder.shareClass)) ?? classes[0]
     const type = stakeholderTypes.find((one) => one === holder.type)
-    const isCompany = /\b(AS|ASA|AB|Ltd|LLC|Inc|GmbH|ApS|Oy|S\.?r\.?l|Pte|Pty)\.?$/i.test(holder.name ?? '')
+    const isCompany = isCompanyName(holder.name ?? '')
     return {
       ...newPersonOf(held?.key ?? ''),
       name: holder.name ?? '',

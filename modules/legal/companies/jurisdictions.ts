@@ -174,7 +174,7 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'BE',
     name: 'Belgium',
     termDays: 30,
-    alias: /\b(belgië|belgique)\b/i,
+    alias: /\b(belgië|belgique)(?!\p{L})/iu,
     forms: [limited('be_srl', 'BV / SRL'), corporation('be_sa', 'NV / SA')],
   },
   {

@@ -8,13 +8,15 @@ function readAmount(text: string): number | undefined {
   return whole && Number.isFinite(number) ? number : undefined
 }
 
-const months = 'jan feb mar apr may jun jul aug sep oct nov dec'.split(' ')
+const months = 'jan|gen feb mar apr may|mai|mag jun|giu jul|lug aug|ago sep|set oct|okt|ott nov dec|des|dic'.split(' ')
 
 function readDate(text: string): string | undefined {
   const iso = /\b(\d{4})-(\d{2})-(\d{2})\b/.exec(text)?.[0]
   if (iso) return iso
   const [, day, month = '', year] = /\b(\d{1,2})[./ ]+(\d{1,2}|[a-z]{3})[a-z]*[./ ]+(\d{4})\b/i.exec(text) ?? []
-  const number = /^\d/.test(month) ? Number(month) : months.indexOf(month.toLowerCase()) + 1
+  const number = /^\d/.test(month)
+    ? Number(month)
+    : months.findIndex((names) => names.split('|').includes(month.toLowerCase())) + 1
   if (!day || !year || number < 1 || number > 12) return undefined
   return [year, String(number).padStart(2, '0'), day.padStart(2, '0')].join('-')
 }

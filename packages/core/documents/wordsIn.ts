@@ -12,3 +12,7 @@ export function wordsIn(text: string): number {
   const others = Array.from(words.segment(text.replace(wholeWords, ' '))).filter(({ isWordLike }) => isWordLike)
   return signs + others.length
 }
+
+/** As many words as take the same time to say: in that of one people say more than two signs. */
+export const spokenWordsIn = (text: string): number =>
+  Math.round(wordsIn(text) - (text.match(wholeWords)?.length ?? 0) * 0.6)

@@ -1,3 +1,7 @@
+import { spokenWordsIn } from '~/packages/core/documents/wordsIn'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
+import { isWordIn } from './soundAlike'
+
 export type PracticeMetrics = {
   wordsPerMinute: number
   pauseCount: number
@@ -29,8 +33,11 @@ const fillers = [
 
 /** How somebody spoke, by what was written down of it. Its sentences tell of the pauses. */
 export function computeSpeechMetrics(transcript: string, duration: number): PracticeMetrics {
-  const totalWords = transcript.trim().split(/\s+/).filter(Boolean).length
-  const fillerWords = fillers.flatMap(({ pattern, label }) => Array.from(transcript.matchAll(pattern), () => label))
+  const totalWords = spokenWordsIn(transcript)
+  const language = languageWritten(transcript)
+  const fillerWords = fillers.flatMap(({ pattern, label }) =>
+    (transcript.match(pattern) ?? []).flatMap((said) => (isWordIn(language, said) ? [] : label)),
+  )
   return {
     wordsPerMinute: duration > 0 ? Math.round(totalWords / (duration / 60)) : 0,
     pauseCount: Math.max(0, (transcript.match(/[.!?…؟۔।。！？]+/g)?.length ?? 0) - 1),

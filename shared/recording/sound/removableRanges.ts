@@ -1,4 +1,5 @@
 import { languageWritten } from '~/packages/core/languages/languageWritten'
+import { isWordIn } from '~/packages/core/speech/soundAlike'
 
 export type TranscriptWord = { type?: string; text: string; start?: number; end?: number }
 /** In ms. */
@@ -13,12 +14,9 @@ const shortestRange = 100
 /** What people say while they think. "Er" is missing: in Norwegian it means "is". */
 const fillers = /^(u+h+m*|u+m+|e+rm+|[aä]+h+m*|h+m+|e+u*h+m*|e+m+|[øæö]+h+m*|[øæ]+m*)$/i
 
-/** What sounds like that and is a word: "um 10 Uhr", "em casa". */
-const soundAlike: Record<string, RegExp | undefined> = { ca: /^em$/i, de: /^um$/i, pt: /^[eu]m$/i, vi: /^[eu]m$/i }
-
 export function isFiller(word: string, language = 'en'): boolean {
   const letters = word.normalize('NFC').replace(/[^\p{L}\p{M}]/gu, '')
-  return fillers.test(letters) && !soundAlike[language]?.test(letters)
+  return fillers.test(letters) && !isWordIn(language, letters)
 }
 
 /** Where nobody speaks, or says nothing. */

@@ -7,6 +7,8 @@ it.each([
   ['Well... is it blue?! Yes', 30, { pauseCount: 1 }],
   ['', 10, { wordsPerMinute: 0, totalWords: 0, pauseCount: 0, fillerWords: [] }],
   ['Um, so, UM, you know, the umbrella.', 10, { fillerWordCount: 3, fillerWords: ['um', 'um', 'you know'] }],
+  ['Wir sind um zehn da und nicht um elf.', 10, { fillerWords: [] }],
+  ['これは新しい青い器です。', 60, { totalWords: 4 }],
   ['Ehm, det er liksom blått.', 10, { fillerWordCount: 2, fillerWords: ['eh', 'liksom'] }],
 ])('counts pace, pauses and filler words in %j', (transcript, seconds, metrics) => {
   expect(computeSpeechMetrics(transcript, seconds)).toMatchObject(metrics)

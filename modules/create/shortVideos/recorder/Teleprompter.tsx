@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { spokenWordsIn } from '~/packages/core/documents/wordsIn'
 
 type Props = {
   text: string
@@ -11,8 +12,6 @@ type Props = {
 
 /** In words a minute: how fast the text runs before the speed is set. */
 const usual = 100
-
-const wordsIn = (text: string) => Math.max(1, text.split(/\s+/).length)
 
 /** The words beside the lens. The browser moves them by itself: while a film is made nothing is drawn anew. */
 export function Teleprompter({ text, speed, textSize, isMirrored, isRunning }: Props) {
@@ -28,7 +27,7 @@ export function Teleprompter({ text, speed, textSize, isMirrored, isRunning }: P
     if (!box) return undefined
     // Larger letters take more room, and the same time.
     const part = running.current?.effect?.getComputedTiming().progress ?? 0
-    const duration = (wordsIn(text) / usual) * 60_000
+    const duration = (Math.max(1, spokenWordsIn(text)) / usual) * 60_000
     const animation = box.animate([{ translate: '0 0' }, { translate: `0 ${-box.offsetHeight}px` }], {
       duration,
       fill: 'both',
