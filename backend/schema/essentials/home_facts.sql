@@ -1,3 +1,9 @@
+/* What a deal is worth in the currency of the books, as deals of several currencies compare. Without a rate of exchange it counts as it stands. */
+create or replace function worth_in_books(deal hub_deals) returns numeric language sql stable security definer set search_path = public as $$
+  select deal.value * coalesce(internal.exchange_rate(deal.workspace_id, deal.currency, internal.books_currency(deal.workspace_id), current_date), 1)
+  where deal.workspace_id in (select my_workspaces())
+$$;
+
 /* What matters first to the signed-in person today, each kind with its most pressing record and how many there are.
    The page puts it into words. */
 create or replace function get_home_facts(p_workspace_id uuid, p_today date)
@@ -7,13 +13,13 @@ language sql stable set search_path = public as $$
    from hub_deals d
    where d.workspace_id = p_workspace_id and d.owner_id = auth.uid() and d.deleted_at is null and not d.is_closed
      and d.expected_close_date < p_today
-   order by d.value desc nulls last limit 1)
+   order by worth_in_books(d) desc nulls last limit 1)
   union all
   (select 'deal_closing', d.id, d.name, company_name(d.company_id), d.expected_close_date::text, count(*) over ()
    from hub_deals d
    where d.workspace_id = p_workspace_id and d.owner_id = auth.uid() and d.deleted_at is null and not d.is_closed
      and d.expected_close_date between p_today and p_today + 14
-   order by d.value desc nulls last limit 1)
+   order by worth_in_books(d) desc nulls last limit 1)
   union all
   (select 'approval', a.id, approval_subject(a), a.message, a.expires_at::text, count(*) over ()
    from filter_approvals(p_workspace_id, 'waiting') a

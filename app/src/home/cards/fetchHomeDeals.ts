@@ -12,7 +12,7 @@ const orders: Record<DealSort, [column: string, ascending: boolean]> = {
   closing: ['expected_close_date', true],
   overdue: ['expected_close_date', true],
   hottest: ['probability', false],
-  biggest: ['value', false],
+  biggest: ['worth_in_books', false],
 }
 
 /** More stages than any workspace has; a longer list would not fit into an address. */

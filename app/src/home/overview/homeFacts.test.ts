@@ -34,13 +34,23 @@ it("tells each person what presses them, and nothing of a colleague's", async ()
   expect(await factsOf(editor)).toEqual([['task_overdue', 'late', 1]])
 })
 
-it('names the largest invoice by what it is worth, whatever its currency', async () => {
+it('names the largest invoice and deal by what they are worth, whatever their currency', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const { client } = people.owner
   const company = { workspace_id, entity_name: 'Kiln', currency: 'EUR' }
   await backendItself().from('equity_entities').insert(company).throwOnError()
-  const rate = { workspace_id, base_currency: 'JPY', target_currency: 'EUR', rate: 0.006, effective_date: '2026-05-14' }
-  await client.from('currency_exchange_rates').insert(rate).throwOnError()
+  const rate = { workspace_id, base_currency: 'JPY', target_currency: 'EUR', rate: 0.006 }
+  const days = ['2026-05-14', new Date().toISOString().slice(0, 10)]
+  await client
+    .from('currency_exchange_rates')
+    .insert(days.map((effective_date) => ({ ...rate, effective_date })))
+    .throwOnError()
+  const deal = { workspace_id, stage: 'lead', owner_id: people.owner.userId, expected_close_date: '2026-05-20' }
+  const deals = [
+    { ...deal, name: 'Paris', value: 900, currency: 'EUR' },
+    { ...deal, name: 'Kyoto', value: 9000, currency: 'JPY' },
+  ]
+  await client.from('hub_deals').insert(deals).throwOnError()
   const bill = async (currency: string, unit_price: number) => {
     const id = crypto.randomUUID()
     const days = { issue_date: '2026-04-01', due_date: '2026-05-01' }
@@ -57,4 +67,5 @@ it('names the largest invoice by what it is worth, whatever its currency', async
   const scope = { p_workspace_id: workspace_id, p_today: '2026-05-14' }
   const { data } = await client.rpc('get_home_facts', scope).throwOnError()
   expect(data.find(({ fact }) => fact === 'invoice_overdue')).toMatchObject({ id: large, total: 2 })
+  expect(data.find(({ fact }) => fact === 'deal_closing')).toMatchObject({ label: 'Paris', total: 2 })
 })
