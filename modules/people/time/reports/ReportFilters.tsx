@@ -3,12 +3,12 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Combobox } from '~/shared/ui/Combobox'
 import type { Report } from './useReport'
 
-type Props = { report: Pick<Report, 'people' | 'person' | 'project' | 'change'>; hasProject: boolean }
+type Props = { report: Pick<Report, 'people' | 'person' | 'project' | 'hasProject' | 'change'> }
 
 /** Narrows all reports to a person or a project. */
-export function ReportFilters({ report, hasProject }: Props) {
+export function ReportFilters({ report }: Props) {
   const { t } = useTranslation('time')
-  const { people, person, project, change } = report
+  const { people, person, project, hasProject, change } = report
   return (
     <>
       {people.length > 1 && (

@@ -56,7 +56,7 @@ export function ReportsScreen() {
               { value: 'output', label: t('report.output', 'Results') },
             ]}
           />
-          <ReportFilters report={report} hasProject={name !== 'output' && name !== 'contract'} />
+          <ReportFilters report={report} />
         </div>
         <Shown report={report} />
       </div>

@@ -1,3 +1,4 @@
+import { plainCoins } from '~/packages/core/coins'
 import { nameCurrencies } from '~/packages/core/files/nameCurrencies'
 import { dayOf } from '~/shared/ui/days'
 import type { TimeEntry } from '~/modules/people/time/timeData'
@@ -90,13 +91,13 @@ export const contractCsv = (rows: ContractRow[]): string[][] =>
   nameCurrencies(
     [
       ['Member', 'Contracted Hours', 'Logged Hours', 'Variance', 'Overtime Hours', 'Logged Cost'],
-      ...rows.map(({ name, contractedHours, loggedHours, otHours, loggedCost }) => [
+      ...rows.map(({ name, contractedHours, loggedHours, otHours, loggedCost, currency }) => [
         name,
         String(contractedHours ?? ''),
         loggedHours.toFixed(2),
         contractedHours === undefined ? '' : (loggedHours - contractedHours).toFixed(2),
         otHours.toFixed(2),
-        loggedCost?.toFixed(2) ?? '',
+        loggedCost === undefined ? '' : plainCoins(loggedCost, currency ?? 'USD'),
       ]),
     ],
     rows.map(({ currency }) => currency),

@@ -18,7 +18,9 @@ export function useReport() {
   const asked = params.get('period') ?? ''
   const name: PeriodName = Object.hasOwn(periods, asked) ? (asked as PeriodName) : 'thisMonth'
   const period = periodOf(name, today)
-  const [person, project] = [params.get('person'), params.get('project')]
+  // What a contract or results are held against is all of somebody's work.
+  const hasProject = !['contract', 'output'].includes(params.get('report') ?? '')
+  const [person, project] = [params.get('person'), hasProject ? params.get('project') : null]
   const everybody = useQuery(recordedPeopleQuery(workspaceId)).data
   const projects = useQuery(projectsQuery(workspaceId)).data
   const sums = useQuery({
@@ -40,6 +42,7 @@ export function useReport() {
     today,
     person,
     project,
+    hasProject,
     people: people ?? [],
     /** Those of the filter. */
     shown,

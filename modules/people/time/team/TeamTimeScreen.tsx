@@ -80,7 +80,7 @@ export function TeamTimeScreen() {
           </ul>
         )}
         <div className="flex flex-wrap items-center gap-3">
-          <ReportFilters report={{ people, person, project, change }} hasProject />
+          <ReportFilters report={{ people, person, project, hasProject: true, change }} />
         </div>
         <QueryView
           query={query}
