@@ -26,7 +26,7 @@ export function LeaveBalances({ people }: { people: LeavePerson[] }) {
     if (!line) return '—'
     const used = line.used_days.toLocaleString(i18n.language)
     return line.total_days > 0
-      ? `${line.remaining_days.toLocaleString(i18n.language)} / ${line.total_days.toLocaleString(i18n.language)}`
+      ? `${line.remaining_days.toLocaleString(i18n.language)} / ${(line.total_days + line.carried_over).toLocaleString(i18n.language)}`
       : used
   }
   const grid = 'grid min-w-144 grid-cols-[minmax(150px,2fr)_repeat(4,minmax(84px,1fr))] items-center gap-4 px-4'

@@ -125,7 +125,10 @@ function OwnLeave({ person, onOpen }: { person: LeavePerson; onOpen: (request: L
                 }
                 values={{
                   days: write(line.total_days > 0 ? line.remaining_days : line.used_days),
-                  total: write(line.total_days),
+                  // What was brought along is among what is left, too.
+                  total: write(
+                    line.accrued_to_date >= line.total_days ? line.total_days + line.carried_over : line.total_days,
+                  ),
                 }}
                 marks={{ b: <b className="heading text-xl text-foreground" /> }}
               />
