@@ -319,7 +319,8 @@ $$;
 
 call filtered('bills', '{bill_number, reference, supplier_id}', array[
   'state: bill_state(status, case when amount_due >= 0 then due_date end, p_today)', 'entity_id', 'supplier_id', 'currency',
-  'issued: issue_date', 'due: due_date']);
+  'issued: issue_date', 'due: due_date',
+  $$ledger: status <> 'voided' and id in (select bill_id from bill_payments where journal_entry_id is null)$$]);
 
 /* What the bills of each state come to, each currency by itself. */
 create or replace function get_bill_sums(p_workspace_id uuid, p_today date, p_entity_id uuid default null)

@@ -132,6 +132,15 @@ it('records payments that the books refuse, and posts them with the rate that wa
   const refused = await pay(id, 1000, payment).throwOnError()
   expect(refused.data).toMatchObject({ is_posted: false, problem: expect.stringContaining('no_rate NOK') })
   expect(await readBill(id)).toMatchObject({ status: 'paid' })
+  const notPosted = async () => {
+    const wish = {
+      p_workspace_id: workspace_id,
+      p_today: '2026-01-05',
+      p_criteria: JSON.stringify({ ledger: ['missing'] }),
+    }
+    return (await client.rpc('filter_bills', wish, { get: true }).select('id').throwOnError()).data
+  }
+  expect(await notPosted()).toEqual([{ id }])
   const effective_date = new Date().toISOString().slice(0, 10)
   const rate = { workspace_id, base_currency: 'USD', target_currency: 'NOK', rate: 10, effective_date }
   const items = [{ description: 'Plates', quantity: 1, unit_price: 500 }]
@@ -148,6 +157,7 @@ it('records payments that the books refuse, and posts them with the rate that wa
   const entries = client.from('journal_entries').select('total_debit').in('source_id', [id, invoice.id])
   expect((await entries.order('total_debit').throwOnError()).data).toEqual([{ total_debit: 50 }, { total_debit: 100 }])
   expect((await pay(id, 1000, payment).throwOnError()).data).toMatchObject({ is_posted: true, amount_paid: 1000 })
+  expect(await notPosted()).toEqual([])
 })
 
 it('makes one run for each currency, each bill in one open run, and pays all or none', async () => {

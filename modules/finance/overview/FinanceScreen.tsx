@@ -19,6 +19,7 @@ import { addDays, startOfWeek } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useToday } from '~/shared/ui/useToday'
+import { writeSpan } from '~/shared/records/filters'
 import { Directory } from './Directory'
 import { Insights } from './Insights'
 import { MonthBars } from './MonthBars'
@@ -153,12 +154,15 @@ function OpenItems() {
     bank_lines: { label: t('open.bankLines', 'Bank lines to match'), href: '/finance/bank/reconcile' },
     invoices: {
       label: t('open.invoices', 'Paid invoices not in the ledger'),
-      href: '/ops/finance/invoices?state=paid',
+      href: '/ops/finance/invoices?ledger=missing',
     },
-    payments: { label: t('open.payments', 'Payments of bills not in the ledger'), href: '/finance/bills?state=paid' },
+    payments: {
+      label: t('open.payments', 'Payments of bills not in the ledger'),
+      href: '/finance/bills?ledger=missing',
+    },
     bills: {
       label: t('open.bills', 'Bills due this week'),
-      href: '/finance/bills?state=overdue&state=approved&state=awaiting_payment&sort=due_date',
+      href: `/finance/bills?state=overdue&state=approved&state=awaiting_payment&due=${writeSpan({ from: null, to: endOfWeek })}&sort=due_date`,
     },
     depreciation: { label: t('open.depreciation', 'Assets whose depreciation is not posted'), href: '/ops/assets' },
   }

@@ -44,6 +44,13 @@ export const billList: RecordList = {
     { id: 'issued', kind: 'days', label: text('bills:issued', 'Issued') },
     { id: 'due', kind: 'days', label: text('bills:due', 'Due') },
     { id: 'currency', kind: 'text', label: text('bills:currency', 'Currency') },
+    {
+      id: 'ledger',
+      kind: 'choice',
+      isSingle: true,
+      label: text('nav:ledger', 'Ledger'),
+      choices: [{ value: 'missing', label: text('finance:sales.notPosted', 'Not in the ledger yet') }],
+    },
   ],
 }
 
