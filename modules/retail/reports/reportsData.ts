@@ -45,7 +45,11 @@ export const sourcesQuery = (venue: Venue, days: Days) =>
 export const periodSumsQuery = (venue: Venue, days: Days) =>
   queryOptions({
     queryKey: figuresKey('period', venue, days),
-    queryFn: async () => (await backendClient.rpc('sum_shop_period', daysOf(venue, days)).single().throwOnError()).data,
+    queryFn: async () => {
+      const { data } = await backendClient.rpc('sum_shop_period', daysOf(venue, days)).single().throwOnError()
+      // As the taxes beside it and the overview say it.
+      return { ...data, revenue: data.revenue - data.refunds }
+    },
   })
 
 /** What was sold and its tax, by rate, after refunds. */
