@@ -28,7 +28,7 @@ returns table (kind text, currency text, amount numeric, item_count bigint, day 
   having p_workspace_id in (select my_workspaces('hr', 'manage'))
   union all
   select 'people', null, null, count(*), null from employees e
-  where e.workspace_id = p_workspace_id and e.employment_status in ('active', 'onboarding', 'on_leave')
+  where e.workspace_id = p_workspace_id and e.employment_status in ('active', 'onboarding', 'on_leave') and coalesce(e.start_date <= p_today, true)
   having p_workspace_id in (select my_workspaces('hr', 'manage'))
   union all
   select 'pay_runs_open', null, null, count(*), null from pay_runs r

@@ -56,6 +56,8 @@ export function HrScreen() {
   const people = staff.data?.filter(({ entity_id }) => isMeant(entity_id))
   // Leave may reach beyond somebody's last day.
   const awayHere = people && away.data?.filter(({ employee_id }) => people.some(({ id }) => id === employee_id))
+  // Whoever is still to begin is among the new ones only.
+  const begun = people?.filter(({ start_date }) => !start_date || start_date <= today)
   const firstDay = new Date(Date.parse(today) - newDays * 86_400_000).toISOString().slice(0, 10)
   const write = (count: number | undefined, failed = false) => (failed ? '—' : count?.toLocaleString(i18n.language))
   return (
@@ -82,7 +84,7 @@ export function HrScreen() {
     >
       <FigureStrip
         figures={[
-          { label: t('hr.people', 'People'), value: write(people?.length, staff.isError) },
+          { label: t('hr.people', 'People'), value: write(begun?.length, staff.isError) },
           { label: t('hr.away', 'Away today'), value: write(awayHere?.length, away.isError || staff.isError) },
           { label: t('certificate.expired', 'Expired'), value: write(gaps?.expiredCertifications, hasFailed) },
           {

@@ -2,7 +2,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { allRowsQuery } from '~/packages/db/backendQuery'
 import type { AnswerOf } from '~/packages/db/answerOf'
 
-/** Who works here now, for the figures and the newest. */
+/** Who works here now or is to begin, for the figures and the newest. */
 export const activeStaffQuery = (workspaceId: string) =>
   allRowsQuery(['employees', workspaceId, 'active'], () =>
     backendClient
