@@ -11,6 +11,21 @@ create or replace function internal.found_as(words text) returns text language s
   select case when internal.plain_letters(words) = lower(words) then lower(words) else lower(words) || ' ' || internal.plain_letters(words) end
 $$;
 
+-- Words as people sort them, and numbers in them by their size: as the page does it.
+create collation if not exists natural_order (provider = icu, locale = 'und@colNumeric=yes');
+-- In the north some letters follow after z. The embedded database knows no languages, older servers no rules.
+do $$
+declare order_of record;
+begin
+  for order_of in select * from (values
+    ('danish_order', 'da', '&Z<æ<<<Æ<<ä<<<Ä<ø<<<Ø<<ö<<<Ö<å<<<Å'), ('swedish_order', 'sv', '&Z<å<<<Å<ä<<<Ä<<æ<<<Æ<ö<<<Ö<<ø<<<Ø')) known (name, language, letters)
+  loop
+    execute format('create collation if not exists %I (provider = icu, locale = %L%s)', order_of.name,
+      case when current_setting('server_version_num')::int < 160000 then order_of.language else 'und' end || '@colNumeric=yes',
+      case when current_setting('server_version_num')::int < 160000 then '' else format(', rules = %L', '[numericOrdering on]' || order_of.letters) end);
+  end loop;
+end $$;
+
 /* Words as an index tells them apart. Chinese, Japanese, Korean and Thai write without spaces, or join endings to their words: there each
    two signs that stand together count as one. */
 create or replace function internal.word_pieces(words text) returns text language sql immutable as $$

@@ -275,9 +275,6 @@ begin
   return copy_id;
 end $$;
 
--- Words as people sort them, and numbers in them by their size: as the page does it.
-create collation if not exists natural_order (provider = icu, locale = 'und@colNumeric=yes');
-
 /* A value as filters compare it: of a date the day, of several choices their ids in one text. */
 create or replace function internal.plain_cell(v jsonb) returns jsonb language sql immutable as $$
   select case jsonb_typeof(v) when 'null' then null when 'object' then to_jsonb(left(v ->> 'start', 10))

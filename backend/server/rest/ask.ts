@@ -11,6 +11,8 @@ export type Ask = {
   search: URLSearchParams
   body: string
   preferences: Preferences
+  /** What the browser says of the languages of its reader. */
+  language?: string
 }
 
 const isReading = (method: string) => method === 'GET' || method === 'HEAD'
@@ -27,6 +29,7 @@ export async function readAsk(request: Asking, url: URL): Promise<Ask> {
     search: withRange(url.searchParams, headers.get('range') ?? ''),
     body: isReading(method) || method === 'DELETE' ? '' : await readBody(request),
     preferences: readPreferences(headers),
+    language: headers.get('accept-language') ?? undefined,
   }
 }
 

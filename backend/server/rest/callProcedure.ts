@@ -27,7 +27,7 @@ export async function callProcedure(
   const procedure = findProcedure(schema, name, sent.names)
   if (isVisitor && !procedure.is_for_visitors) throw new Problem(401, '42501', 'Sign in first')
 
-  const statement = newStatement()
+  const statement = newStatement(ask.language)
   const source = writeCall(statement, procedure, sent, 't0')
   const table = resultTable(procedure, schema)
   if (table) {

@@ -23,7 +23,7 @@ export async function changeRows(ask: Ask, sql: Sql, table: Table, query: Query)
   const { returns, maxAffected, count } = ask.preferences
   const returnsRows = returns === 'rows'
   const change = readChange(ask)
-  const statement = newStatement()
+  const statement = newStatement(ask.language)
   const rows: Rows = { statement, table, alias: 't0' }
   const changed = writeChange(rows, change, query, returnsRows)
   const result = await runRows(

@@ -23,6 +23,7 @@ const client: SupabaseClient = createClient('http://library.example', 'public', 
 beforeAll(async () => {
   database = await newDatabase()
   await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
+  await database.script(await readFile('backend/schema/helpers/letters.sql', 'utf8'))
   await database.script(await readFile('backend/server/rest/library.sql', 'utf8'))
   return () => database.close()
 })

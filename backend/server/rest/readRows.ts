@@ -17,7 +17,7 @@ export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, c
   const offset = query.offset ?? 0
   const estimate = count && count !== 'exact' && !call ? await estimateRows(sql, table, query) : 0
   const isExact = count !== 'planned' && estimate <= fewRows
-  const statement = call?.statement ?? newStatement()
+  const statement = call?.statement ?? newStatement(ask.language)
   const rows: Rows = { statement, table, alias: 't0' }
   // A procedure that is counted and read runs only once.
   const before = call && `with called as (select t0.* from ${call.text}) `

@@ -35,6 +35,20 @@ it('embeds records both ways and counts without them', async () => {
   ])
 })
 
+it('sorts names as the language of the reader does, whether they begin with a capital or not', async () => {
+  const names = ['Zoo 10', 'zoo 9', 'Østen', 'anker', 'Érable']
+  const rows = names.map((name) => ({ workspace_id: halden, name, industry: 'sorted' }))
+  await maya.from('hub_companies').insert(rows).throwOnError()
+  const inOrder = async (language: string) => {
+    const sorted = maya.from('hub_companies').select('name').eq('industry', 'sorted').order('name')
+    const { data } = await sorted.setHeader('accept-language', language).throwOnError()
+    return data.map(({ name }) => name)
+  }
+  expect(await inOrder('de')).toEqual(['anker', 'Érable', 'Østen', 'zoo 9', 'Zoo 10'])
+  expect(await inOrder('nb-NO,en;q=0.8')).toEqual(['anker', 'Érable', 'zoo 9', 'Zoo 10', 'Østen'])
+  await maya.from('hub_companies').delete().eq('industry', 'sorted').throwOnError()
+})
+
 it('leaves out the character 0, which files of others bring and the database stores nowhere', async () => {
   const changed = { first_name: 'Bo\0', last_name: '\0\\u0000 \\\0"' }
   await maya.from('hub_contacts').update(changed).eq('id', bo).throwOnError()

@@ -1,6 +1,7 @@
 import { findConnection, type Connection } from './findConnection'
 import { Problem } from './problem'
-import { embedsOf, nameOf, type Embed, type Field, type Order, type Query, type Test } from './query'
+import { embedsOf, nameOf, type Embed, type Field, type Order, type Path, type Query, type Test } from './query'
+import type { Table } from './schemaCache'
 import { quote, tableName, type Rows } from './statement'
 import { writeCondition, writePath } from './writeConditions'
 
@@ -119,8 +120,14 @@ function writeEmbedded(
   return writeRows(rows, query, source, joined)
 }
 
+/** Names stand where people look for them, "anna" before "Zoe". Keys and codes keep the order of their index. */
+const asSorted = ({ statement }: Rows, table: Table, { column, steps }: Path) =>
+  steps.length === 0 && /(^|_)(name|title|subject|label)$/.test(column) && table.columns.get(column)?.type === 'text'
+    ? ` ${statement.order}`
+    : ''
+
 function writeOrder(rows: Rows, query: Query, { path, embed: name, direction, nulls }: Order): string {
-  if (!name) return `${writePath(rows, path)} ${direction} ${nulls}`
+  if (!name) return `${writePath(rows, path)}${asSorted(rows, rows.table, path)} ${direction} ${nulls}`
   const embed = embedsOf(query).find((candidate) => nameOf(candidate) === name)
   const connection = embed && findConnection(rows.table, embed)
   if (!connection || connection.isMany) {
@@ -129,5 +136,5 @@ function writeOrder(rows: Rows, query: Query, { path, embed: name, direction, nu
     })
   }
   const value: Embed = { ...embed, query: { items: [{ kind: 'field', path }], where: [], order: [] } }
-  return `(${writeEmbedded(rows, value, connection, 'rows')}) ${direction} ${nulls}`
+  return `(${writeEmbedded(rows, value, connection, 'rows')})${asSorted(rows, connection.table, path)} ${direction} ${nulls}`
 }
