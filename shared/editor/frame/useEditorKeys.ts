@@ -18,6 +18,12 @@ const isPressed = ({ keys }: EditorKey, press: KeyboardEvent) =>
 const isLetterOnSwitch = ({ key, target }: KeyboardEvent) =>
   /^[a-z]$/i.test(key) && target instanceof Element && target.matches('[type="checkbox"]')
 
+/** What is typed as a number holds at once. So its field knows only the last of all steps, and undo stays with the editor. */
+const isStepInNumber = (press: KeyboardEvent) =>
+  press.target instanceof Element &&
+  press.target.matches('[role="spinbutton"]') &&
+  ['⌘Z', '⌘⇧Z', '⌘Y'].some((keys) => isShortcut(press, keys))
+
 /** A popover over the editor has its own use for letters, arrows and Delete; undo and its like stay with the editor. */
 const isForPopover = ({ target, ctrlKey, metaKey }: KeyboardEvent) =>
   !ctrlKey && !metaKey && target instanceof Element && target.closest('[role="dialog"]') !== null
@@ -27,7 +33,7 @@ export function useEditorKeys(table: EditorKey[]): void {
   const press = useEffectEvent((event: KeyboardEvent) => {
     if (event.defaultPrevented || event.isComposing) return
     const isResting =
-      (isTyping(event.target) && !isLetterOnSwitch(event)) ||
+      (isTyping(event.target) && !isLetterOnSwitch(event) && !isStepInNumber(event)) ||
       isForPopover(event) ||
       document.querySelector('[aria-modal="true"], [role="menu"]') !== null
     const isTaken = table.some(
