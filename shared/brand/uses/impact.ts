@@ -34,7 +34,7 @@ export const impactQuery = (workspaceId: string, worn: Worn) =>
 
 /** The templates and designs that wear something of the brand. */
 export function useBrandAssetImpact(worn: Worn) {
-  const { data, isLoading, isError, refetch } = useQuery(impactQuery(useWorkspaceId(), worn))
+  const { data, isLoading, isFetching, isError, refetch } = useQuery(impactQuery(useWorkspaceId(), worn))
   const designs = data?.designs ?? []
   const templates = designs.filter(({ kind }) => kind === 'template')
   const projects = designs.filter(({ kind }) => kind !== 'template' && kind !== 'portal')
@@ -48,5 +48,7 @@ export function useBrandAssetImpact(worn: Worn) {
     isError,
     refetch,
     truncated: data?.truncated === true,
+    /** Everything was looked through, and nothing wears it. */
+    isUnworn: !isFetching && !isError && data?.truncated === false && designs.length === 0,
   }
 }

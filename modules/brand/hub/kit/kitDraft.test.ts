@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { applyBrandColorEdits, applyBrandFontEdits } from '~/packages/core/brand/brandKitEdits'
-import { colorValues, draftOf, kitEdits } from './kitDraft'
+import { colorValues, draftOf, kitChange, kitEdits } from './kitDraft'
 
 const pine = { name: 'Pine', hex: '#33483f', usage: 'Doors', cmyk: { c: 70, m: 42, y: 62, k: 48 } }
 const before = draftOf({ name: 'Kiln', colors: [pine, '#b9563a'], fonts: [{ family: 'Golos Text' }] }, [])
@@ -26,6 +26,16 @@ it('sends only what was changed, so that a colleague’s changes to the same kit
   const unnamed = kitEdits(after, { ...after, fonts: [{ ...after.fonts[0]!, label: '' }] })
   expect(applyBrandFontEdits(after.fonts, unnamed)).toMatchObject([{ label: '' }])
   expect(kitEdits(before, before)).toEqual([])
+})
+
+it('leaves designs alone whose font the kit still has for something else', () => {
+  const fontsOf = (...families: string[]) =>
+    draftOf({ name: 'Kiln', colors: [], fonts: families.map((family) => ({ family })) }, [])
+  const [old, next] = [fontsOf('Golos Text', 'Golos Text'), fontsOf('Spectral', 'Golos Text')]
+  const renamed = { ...next, fonts: next.fonts.map((font, at) => ({ ...font, id: old.fonts[at]!.id })) }
+  expect(kitChange(old, renamed).fonts).toEqual({})
+  const both = { ...renamed, fonts: renamed.fonts.map((font) => ({ ...font, family: 'Spectral' })) }
+  expect(kitChange(old, both).fonts).toEqual({ 'Golos Text': 'Spectral' })
 })
 
 it('writes a colour in every way that somebody may need it', () => {

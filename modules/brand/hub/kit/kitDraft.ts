@@ -88,7 +88,9 @@ export function kitChange(before: KitDraft, after: KitDraft): BrandChangePropaga
   const fonts = Object.fromEntries(
     before.fonts.flatMap(({ id, family }) => {
       const next = after.fonts.find((font) => font.id === id)?.family
-      return next && next !== family ? [[family, next]] : []
+      // What wears a font that the kit still has for something else looks as it should.
+      const isKept = after.fonts.some((font) => font.family === family)
+      return next && !isKept ? [[family, next]] : []
     }),
   )
   const named = after.colors.filter(({ id, hex }) => {

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -40,7 +40,11 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
   const isMobile = useIsMobile()
   const nameUses = useUseText()
   const addressOf = useUseAddress()
-  const { projects, templates, portals, truncated } = useBrandAssetImpact(wornBefore(change))
+  const { projects, templates, portals, truncated, isUnworn } = useBrandAssetImpact(wornBefore(change))
+  // What is made later has never looked as before.
+  useEffect(() => {
+    if (isUnworn) close()
+  }, [isUnworn])
   const [left, setLeft] = useState<string[]>([])
   const all = [...projects, ...templates, ...portals]
   const designs = all.filter(({ follows }) => follows)
