@@ -11,6 +11,7 @@ import {
   offeredArticles,
   plainHelp,
   questionsOfPerson,
+  wordsFor,
 } from './help/answers'
 
 const ask = v.object({
@@ -26,14 +27,14 @@ export default edgeFunction(async (call) => {
   if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute')
   const { question, articles } = await readBody(request, ask)
   const found = findArticles(question, articles).slice(0, 3)
-  const provider = await providerOf(call)
+  const [provider, letter] = await Promise.all([providerOf(call), wordsFor(call)])
   const messages = [
     { role: 'system' as const, content: instructions(articles) },
     { role: 'user' as const, content: question },
   ]
-  const answer = provider ? await askForWords(provider, messages, 800, request.signal) : plainHelp(found)
+  const answer = provider ? await askForWords(provider, messages, 800, request.signal) : plainHelp(found, letter)
   return {
-    response: namesArticle(answer) ? answer : answer + namesOf(found),
+    response: namesArticle(answer) ? answer : answer + namesOf(found, letter),
     source: 'help_articles',
     articles: found.map(({ id, title }) => ({ id, title })),
     sources: [] as string[],

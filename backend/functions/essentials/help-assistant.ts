@@ -13,6 +13,7 @@ import {
   offeredArticles,
   plainHelp,
   questionsOfPerson,
+  wordsFor,
 } from './help/answers'
 
 const turn = v.object({ role: v.picklist(['user', 'assistant']), content: v.pipe(v.string(), v.maxLength(8000)) })
@@ -39,14 +40,14 @@ export default edgeFunction(async (call) => {
   if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute')
   const { question, history, articles } = await readBody(request, ask)
   const found = findArticles(question, articles).slice(0, 3)
-  const provider = await providerOf(call)
-  if (!provider) return writeChatAnswer({ stream: true }, plainHelp(found))
+  const [provider, letter] = await Promise.all([providerOf(call), wordsFor(call)])
+  if (!provider) return writeChatAnswer({ stream: true }, plainHelp(found, letter))
   const messages: ChatMessage[] = [
     { role: 'system', content: instructions(articles) },
     ...history,
     { role: 'user', content: question },
   ]
-  return streamEvents(writeAnswer(provider, messages, namesOf(found), request.signal), (content) => ({
+  return streamEvents(writeAnswer(provider, messages, namesOf(found, letter), request.signal), (content) => ({
     choices: [{ index: 0, delta: { content } }],
   }))
 })

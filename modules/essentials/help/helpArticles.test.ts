@@ -39,6 +39,18 @@ it('says to members who invites, and gives them no button that refuses', () => {
   expect(member?.actions).toEqual([])
 })
 
+it.each([
+  ['請求書はどうやって送りますか?', ['デザインを共有します。', '請求書を作成して送信します。']],
+  [
+    'Hvordan kan jeg sende en faktura?',
+    ['Du kan dele et design, hvis du kan og vil, og jeg kan.', 'Lag en faktura, og velg å sende den.'],
+  ],
+])('finds the article for "%s" among others of its language', (question, [design = '', invoice = '']) => {
+  const others = [1, 2, 3].map((id) => ({ id: `design-${id}`, title: 'Design', text: design }))
+  const texts = [...others, { id: 'invoice', title: 'PDF', text: invoice }, { id: 'other', title: 'Til', text: design }]
+  expect(findArticles(question, texts)[0]?.id).toBe('invoice')
+})
+
 it('finds the article that speaks of a question in other words', () => {
   const texts = guides.map((guide) => {
     return { id: guide.id, title: guide.title.english, text: answerOf(guide, owner).answer.english }

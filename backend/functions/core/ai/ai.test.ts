@@ -122,4 +122,8 @@ it('answers from the help articles that the person is offered, and names them', 
     'help:work-offline',
   )
   expect(await ask('sign-out', 'Press your name.')).not.toContain('help:')
+  const { client, userId } = (await newTeam('owner')).people.owner
+  await client.from('profiles').update({ locale: 'de' }).eq('user_id', userId).throwOnError()
+  const question = { question: 'Wie drucke ich?', articles: [] }
+  expect(await (await callFunction(client, 'help-assistant', question)).text()).toContain('Wörter')
 })

@@ -1,6 +1,10 @@
 import * as v from 'valibot'
 import { limiter } from '~/backend/server/limiter'
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import type { HelpText } from '~/packages/core/help/findArticles'
+import { colon } from '~/packages/core/languages/colon'
+import { comma } from '~/packages/core/languages/comma'
+import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
 
 export const askedQuestion = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(2000))
 
@@ -21,8 +25,18 @@ export const questionsOfPerson = limiter(30, 60_000)
 /** A link that the help panel opens as a guide. */
 const link = ({ id, title }: HelpText) => `[${title}](help:${id})`
 
-export const namesOf = (articles: HelpText[]) =>
-  articles.length > 0 ? `\n\nFrom the help: ${articles.map(link).join(', ')}` : ''
+/** In the language of the person, whose articles are in it, too. */
+export async function wordsFor({ asService, request, userId }: FunctionCall): Promise<Letter> {
+  const [person] = await asService((sql) =>
+    sql.query<{ locale: string | null }>('select locale from profiles where user_id = $1', [userId]),
+  )
+  return letterIn(person?.locale ?? request.headers.get('accept-language'))
+}
+
+export const namesOf = (articles: HelpText[], { t, language }: Letter) =>
+  articles.length > 0
+    ? `\n\n${t('notices:help.more', 'Read more')}${colon(language)}${articles.map(link).join(comma(language))}`
+    : ''
 
 export const namesArticle = (answer: string) => answer.includes('](help:')
 
@@ -40,12 +54,11 @@ export function instructions(articles: HelpText[]): string {
 }
 
 /** Without a provider the help articles speak for themselves. */
-export function plainHelp([best, ...others]: HelpText[]): string {
-  const notice = 'AI is not available here yet, so I can only look into the help articles.'
+export function plainHelp([best, ...others]: HelpText[], letter: Letter): string {
+  const { t } = letter
   if (!best) {
-    const company = 'For what the company has written down, use [Ask AI](/intelligence/brain/chat).'
-    return `${notice} None of them answers this. ${company} **Report or ask** in the help reaches a person.`
+    return `${t('notices:help.nothing', 'Nothing found. Try other words')}\n\n[${t('notices:help.ask', 'Ask AI')}](/intelligence/brain/chat)`
   }
-  const more = others.length > 0 ? `\n\nSee also: ${others.map(link).join(', ')}` : ''
-  return `${notice} This comes closest, from ${link(best)}:\n\n${best.text}${more}`
+  const notice = t('notices:help.closest', 'AI is not available here yet. These passages come closest:')
+  return `${notice}\n\n${link(best)}\n\n${best.text}${namesOf(others, letter)}`
 }
