@@ -18,10 +18,8 @@ export default edgeFunction(async (call) => {
   const [row] = await call.asCaller((sql) => sql.query<{ place_id: string | null }>(known, [workspace_id, platform]))
   if (!row) throw new FunctionProblem(403, 'You may not change the figures of this workspace')
   const key = process.env.GOOGLE_PLACES_KEY
-  if (platform !== 'google') return { requires_manual: true }
-  if (!key)
-    return { requires_manual: true, hint: 'This platform is not set up here. Enter the figures from your page.' }
-  if (!row.place_id) return { requires_manual: true, hint: 'Enter the place ID of your company, and sync again.' }
+  if (platform !== 'google' || !key) return { requires_manual: true }
+  if (!row.place_id) return { requires_manual: true, needs_place: true }
   if (!(await takeToday(call.backend.database, 'reviewFiguresInDay', workspace_id))) {
     throw new FunctionProblem(429, 'The figures have been read too often today. Try again tomorrow')
   }

@@ -32,7 +32,7 @@ export default edgeFunction(async (call) => {
   const text = t('marketing:alerts.test', 'This is a test. Alerts about your ads arrive here.')
   if (channel === 'slack') {
     await writeToSlack(slack_webhook_url, text)
-    return { success: true, message: 'Check your Slack channel' }
+    return { success: true }
   }
   const email = await asService(async (sql) => {
     const [person] = await sql.query<{ email: string }>('select email from auth.users where id = $1', [userId])
@@ -40,5 +40,5 @@ export default edgeFunction(async (call) => {
     if (person) await sendMessage(sql, { kind: 'mail', to: person.email, subject, text })
     return person?.email
   })
-  return { success: email !== undefined, message: `Check your email at ${email}` }
+  return { success: email !== undefined }
 })

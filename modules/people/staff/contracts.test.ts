@@ -38,6 +38,11 @@ it('carries the notice and the trial period of a template into contracts, and in
     notice_period_days: 14,
     html_content: '<p>14 days until 30 August 2100</p>',
   })
+  const german = '<p>Die Kündigungsfrist ist {{notice_period}}, und der Vertrag endet am {{end_date}}.</p>'
+  const wished = { ...wish, template: { ...template, content: german }, noticePeriodDays: 14, governingLaw: '' }
+  expect((await writeContract(workspace_id, wished)).html_content).toBe(
+    '<p>Die Kündigungsfrist ist 14 Tage, und der Vertrag endet am 30. August 2100.</p>',
+  )
   const { data } = await backendClient.from('employees').select('probation_end_date').eq('id', employeeId).single()
   expect(data).toEqual({ probation_end_date: '2100-02-28' })
 })

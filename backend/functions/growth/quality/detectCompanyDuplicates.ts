@@ -25,7 +25,7 @@ const itemOf = ({ id, name, domain, created_at }: Named) => ({
 
 /** Companies that look alike, by their names before their domains. Each stands in one group at most. */
 export function detectCompanyDuplicates(companies: Named[]): DuplicateGroup[] {
-  const alike = groupBy(companies, ({ name }) => name.toLowerCase().replace(/[^\p{L}\p{N}]/gu, ''))
+  const alike = groupBy(companies, ({ name }) => name.toLowerCase().replace(/[^\p{L}\p{M}\p{N}]/gu, ''))
   const grouped = new Set(alike.flatMap(([, group]) => group))
   const others = companies.filter((company) => !grouped.has(company))
   return [

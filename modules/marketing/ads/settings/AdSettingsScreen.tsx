@@ -236,17 +236,17 @@ function TestButton({ channel, address }: { channel: 'email' | 'slack'; address?
       const order = { test: true, workspace_id, channel, ...(channel === 'slack' && { slack_webhook_url: address }) }
       return callFunction('send-notification', order)
     },
-    onSuccess: ({ success, message }) =>
+    onSuccess: ({ success }) =>
       showToast(
         success
           ? {
               title: t('testSent', 'Test notification sent to {{channel}}', { channel: label }),
-              text: message || t('testSentText', 'Check your inbox/channel'),
+              text: t('testSentText', 'Check your inbox/channel'),
             }
           : {
               kind: 'info',
               title: t('testLost', 'Test notification may not have been delivered'),
-              text: message || t('testLostText', 'Please check your settings'),
+              text: t('testLostText', 'Please check your settings'),
             },
       ),
     meta: { failureTitle: t('testFailed', 'The test could not be sent to {{channel}}', { channel: label }) },

@@ -35,11 +35,11 @@ export function ReputationScreen() {
         showToast({ title: t('i18n.reviewsSyncedSuccessfully', 'Reviews synced successfully') })
         return
       }
-      const text =
-        answer.hint ??
-        t('noSync', "{{platform}} doesn't support automatic sync — please enter your stats directly.", {
-          platform: platform.name,
-        })
+      const text = answer.needs_place
+        ? t('fillIn', 'Fill in “{{name}}”', { name: t('placeId', 'Place ID') })
+        : t('noSync', "{{platform}} doesn't support automatic sync — please enter your stats directly.", {
+            platform: platform.name,
+          })
       showToast({ kind: 'info', title: t('i18n.enterStatsManually', 'Enter stats manually'), text })
     } catch {
       showToast({
