@@ -16,6 +16,7 @@ export function LoyaltyTimelineEntry({ movement }: { movement: PointMovement }) 
     redeemed: t('movement.redeemed', 'Redeemed'),
     signup: t('movement.signup', 'Signup'),
     visit: t('movement.visit', 'Visit'),
+    refund: t('common:status.refunded', 'Refunded'),
   }
   const at = new Date(created_at)
   const [day, time] = [

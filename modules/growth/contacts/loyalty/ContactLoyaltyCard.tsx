@@ -28,6 +28,7 @@ export function ContactLoyaltyCard({ recordId }: PartProps) {
     redeemed: t('loyalty.redeemed', 'Paid with points'),
     signup: t('loyalty.signup', 'Signed up'),
     visit: t('loyalty.visit', 'Visit'),
+    refund: t('common:status.refunded', 'Refunded'),
   }
   const { loyaltyPoints, loyaltyTier, visitCount, transactions } = loyalty
   return (
