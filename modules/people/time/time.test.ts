@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { ruleFor } from '~/packages/core/time/overtime'
 import { checkClockIn, evaluateClockIn } from './clockIn'
 import { datesToLog } from './datesToLog'
+import { entriesOfSheet } from './timesheets'
 import {
   correctedDay,
   formatEntryDuration,
@@ -139,5 +140,16 @@ it('offers each date of a meeting that is over and not logged yet, the latest fi
     ['sync', '2026-03-16'],
     ['talk', '2026-03-10'],
     ['sync', '2026-03-02'],
+  ])
+})
+
+it('shows a week that was handed in by the days of whoever worked it, wherever it is read', () => {
+  const person = { timezone: 'Australia/Sydney' }
+  const hours = ['2027-01-03T21:00Z', '2027-01-08T00:00Z', '2027-01-10T21:00Z']
+  const week = { period_start: '2027-01-04', period_end: '2027-01-10' }
+  const entries = hours.map((start_time) => ({ start_time, end_time: null, person }))
+  expect(entriesOfSheet(entries, week).map(({ start }) => `${start.date} ${start.time}`)).toEqual([
+    '2027-01-04 08:00',
+    '2027-01-08 11:00',
   ])
 })

@@ -158,6 +158,20 @@ export const ownSheetsQuery = (workspaceId: string, userId: string) =>
   )
 export type Timesheet = AnswerOf<typeof ownSheetsQuery>[number]
 
+/** What lies around a week that somebody handed in: where they are, it begins earlier or later than here. `entriesOfSheet` finds its own. */
+export const sheetEntriesQuery = ({ workspace_id, user_id, period_start, period_end }: Timesheet) =>
+  backendQuery(['time-entries', 'sheet', workspace_id, user_id, period_start, period_end], () =>
+    backendClient
+      .from('time_entries')
+      .select(`${entryColumns}, person:profiles(timezone)`)
+      .eq('workspace_id', workspace_id)
+      .eq('user_id', user_id)
+      .gte('start_time', addDays(period_start, -1))
+      .lt('start_time', addDays(period_end, 2))
+      .not('end_time', 'is', null)
+      .order('start_time'),
+  )
+
 /** One week that was handed in; none for whoever may not see it. */
 export const sheetQuery = (id: string) =>
   backendQuery(['timesheets', 'one', id], () => backendClient.from('timesheet_submissions').select().eq('id', id))

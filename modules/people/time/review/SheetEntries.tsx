@@ -1,15 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { ownEntriesQuery, type Timesheet } from '~/modules/people/time/timeData'
-import { clockOf } from '~/modules/people/time/typedTimes'
+import { sheetEntriesQuery, type Timesheet } from '~/modules/people/time/timeData'
+import { entriesOfSheet } from '~/modules/people/time/timesheets'
 import { useLength } from '~/modules/people/time/useLength'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { dateOf } from '~/shared/ui/days'
 import { QueryView } from '~/shared/ui/QueryView'
 
 /** What stands in a handed-in week as it is now. */
 export function SheetEntries({ sheet }: { sheet: Timesheet }) {
   const { t, i18n } = useTranslation('time')
   const length = useLength()
-  const query = useQuery(ownEntriesQuery(sheet.workspace_id, sheet.user_id, sheet.period_start, sheet.period_end))
+  const query = useQuery({ ...sheetEntriesQuery(sheet), select: (entries) => entriesOfSheet(entries, sheet) })
   return (
     <QueryView
       query={query}
@@ -18,11 +19,10 @@ export function SheetEntries({ sheet }: { sheet: Timesheet }) {
     >
       {(entries) => (
         <ul className="grid gap-1 text-sm">
-          {entries.map(({ id, start_time, end_time, description, project, site, is_elsewhere, duration_seconds }) => (
+          {entries.map(({ id, start, end, description, project, site, is_elsewhere, duration_seconds }) => (
             <li key={id} className="flex gap-3">
               <span className="tnum w-36 shrink-0 text-muted-foreground">
-                {new Date(start_time).toLocaleDateString(i18n.language, { weekday: 'short' })} {clockOf(start_time)}–
-                {clockOf(end_time ?? start_time)}
+                {dateOf(start.date).toLocaleDateString(i18n.language, { weekday: 'short' })} {start.time}–{end.time}
               </span>
               <span className="min-w-0 flex-1 truncate">
                 {[description, project?.name, site?.name ?? (is_elsewhere && t('elsewhere', 'Elsewhere'))]
