@@ -6,7 +6,8 @@ import { translations } from '~/packages/core/translations'
 import { employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { currenciesWith } from '~/shared/ui/currencies'
 import type { Option } from '~/shared/ui/options'
-import { readNumber } from '~/packages/core/readNumber'
+import { plainDigits } from '~/packages/core/languages/plainDigits'
+import { amountReader } from '~/shared/records/columnReaders'
 
 /** A holder of shares who is to be added as well. */
 export type Holder = {
@@ -88,7 +89,11 @@ const types: [RegExp, string][] = [
 /** What a document says of a new colleague, by the names of the form. An amount that brings its currency keeps it. */
 export function fromDocument({ salary_amount = '', ...read }: Record<string, string>): Partial<EmployeeForm> {
   const { salary_currency = '', salary_frequency, country, employment_type, ...texts } = read
-  const amount = readNumber(salary_amount.replace(/[^\d.,' ]/g, '').trim(), 'en') ?? 0
+  const figure = plainDigits(salary_amount)
+    .replace(/[^\d.,'’ \u00a0\u202f]/g, '')
+    .replace(/^[\s.,]+|[\s.,]+$/g, '')
+  // Nobody earns 45.000 with three digits behind the point.
+  const amount = amountReader([figure], 'en')(figure) ?? 0
   const codes = `${salary_currency} ${salary_amount}`.toUpperCase().match(/[A-Z]{3}/g) ?? []
   const currency = codes.find((code) => currenciesWith().includes(code))
   const type = employment_type && employmentTypeIn(employment_type)

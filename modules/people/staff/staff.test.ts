@@ -97,6 +97,8 @@ it.each([
     { salary_amount: 52_000, salary_currency: 'GBP' },
   ],
   [{ salary_amount: 'GBP 52,000' }, { salary_amount: 52_000, salary_currency: 'GBP' }],
+  [{ salary_amount: '45.000 EUR brutto' }, { salary_amount: 45_000, salary_currency: 'EUR' }],
+  [{ salary_amount: 'kr. 540 000,-' }, { salary_amount: 540_000 }],
   [{ salary_amount: 'to be agreed', salary_currency: 'GBP' }, {}],
   [
     { country: 'Norge', employment_type: 'Part-time, permanent' },
