@@ -113,7 +113,8 @@ begin
     returning id into who;
   end if;
   insert into hub_deals (workspace_id, name, stage, contact_id, company_id, owner_id, description, currency, created_by)
-  values (place, coalesce(nullif(btrim(p_deal_name), ''), nullif(btrim(regexp_replace(request.subject, '^((re|fwd?|sv|vs|aw|wg): *)+', '', 'i')), ''),
+  values (place, coalesce(nullif(btrim(p_deal_name), ''), nullif(btrim(regexp_replace(request.subject,
+      '^((re|fwd?|sv|vs|vl|aw|wg|antw|doorst|tr|rv|res|enc|odp|pd|ynt|απ|πρθ|השב|הועבר|回复|答复|转发|回覆|轉寄) *[:：] *)+', '', 'i')), ''),
       company, person, sender), 'lead', who, whose, auth.uid(), request.summary,
     (select nullif(settings -> 'document_defaults' ->> 'default_currency', '') from workspaces where id = place), auth.uid())
   returning id into deal;

@@ -18,8 +18,12 @@ export function addressesOf(value: unknown): Address[] {
 export const senderOf = ({ from_name, from_address }: Pick<Message, 'from_name' | 'from_address'>): string =>
   from_name || from_address || ''
 
-/** "Re: Re: Price list" is about the price list. */
-export const withoutPrefixes = (subject: string): string => subject.replace(/^((re|fwd?|sv|vs|aw|wg)\s*:\s*)+/i, '')
+/** "Re: Re: Price list" is about the price list, in whatever language the programs of others answer. */
+export const withoutPrefixes = (subject: string): string =>
+  subject.replace(
+    /^((re|fwd?|sv|vs|vl|aw|wg|antw|doorst|tr|rv|res|enc|odp|pd|ynt|απ|πρθ|השב|הועבר|回复|答复|转发|回覆|轉寄)\s*[:：]\s*)+/i,
+    '',
+  )
 
 /** What a message says, clean, with the pictures that came along. */
 function markupOf({ mail_attachments }: Message, said: Said): string {
