@@ -8,7 +8,7 @@ const query = `
   from hub_companies c
   where c.workspace_id = $2 and c.deleted_at is null
     and ($3 = '' or c.name ilike '%' || literal_pattern($3) || '%' or c.domain ilike '%' || literal_pattern($3) || '%')
-  order by c.name, c.id`
+  order by c.name collate natural_order, c.id`
 
 export default tool({
   title: 'List companies',

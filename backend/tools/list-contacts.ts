@@ -8,7 +8,7 @@ const query = `
     c.company_id, o.name as company, c.last_activity_at
   from find_contacts($2, $3) c left join hub_companies o on o.id = c.company_id
   where $4::uuid is null or c.company_id = $4
-  order by c.full_name, c.id`
+  order by c.full_name collate natural_order, c.id`
 
 export default tool({
   title: 'List contacts',

@@ -23,7 +23,7 @@ export default edgeFunction(async (call) => {
          union all select c.* from wanted cross join lateral audience_people($1, rules) c where $1 not in (select my_workspaces('crm', 'view')))
        select (select count(*)::int from found) as count, coalesce((select jsonb_agg(to_jsonb(f)) from (
          select c.id, c.full_name, c.email, o.name as company from found c left join hub_companies o on o.id = c.company_id
-         order by c.full_name, c.id limit $4) f), '[]') as contacts`,
+         order by c.full_name collate natural_order, c.id limit $4) f), '[]') as contacts`,
       [workspace_id, rules, segment_id ?? null, limit],
     )
     return { count: row?.count ?? 0, contacts: row?.contacts ?? [] }

@@ -4,6 +4,8 @@ import { providerFor } from '~/backend/functions/core/ai/provider'
 import { answerCustomer, type Said } from '~/backend/functions/support/chat/answerCustomer'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { spokenWordsIn } from '~/packages/core/documents/wordsIn'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { requireAdministrator } from './provider/requireAdministrator'
 
 const said = v.object({
@@ -63,8 +65,11 @@ export default edgeFunction(async (call) => {
   if (answer.retrievalMethod !== 'none') return { reply: answer.reply.replace(/\n\nSource: [^\n]*$/, ''), intent }
   // Who only says hello is greeted.
   const reply =
-    greeting && messages.length === 1 && messages[0]!.content.split(/\s+/).length < 3
+    greeting && messages.length === 1 && spokenWordsIn(messages[0]!.content) < 3
       ? greeting
-      : 'I can’t answer that. I will ask a colleague to call you back.'
+      : letterIn(call.request.headers.get('accept-language')).t(
+          'letters:text.helpless',
+          'I can’t answer that. A colleague will get back to you.',
+        )
   return { reply, intent }
 })

@@ -30,7 +30,8 @@ call reference('suppliers', 'company_id', 'hub_companies');
 call searchable('suppliers', 'supplier', 'name', 'category');
 call recorded('suppliers', 'supplier');
 -- In the order in which the list shows them.
-create index if not exists suppliers_by_name on suppliers (workspace_id, name, id);
+drop index if exists suppliers_by_name;
+call listed_by_name('suppliers');
 
 /* The company of a supplier: the one of that name, else a new one. */
 create or replace function keep_supplier() returns trigger language plpgsql security definer set search_path = public as $$

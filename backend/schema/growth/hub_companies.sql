@@ -55,7 +55,8 @@ end $$;
 call allow_also('hub_companies', 'select', 'id in (select my_named_customers())');
 
 call searchable('hub_companies', 'company', 'name', 'domain', condition => 'deleted_at is null');
-create index if not exists hub_companies_name on hub_companies (workspace_id, name, id);
+drop index if exists hub_companies_name;
+call listed_by_name('hub_companies');
 create index if not exists hub_companies_email on hub_companies (workspace_id, lower(email));
 create unique index if not exists hub_companies_domain on hub_companies (workspace_id, lower(domain)) where deleted_at is null;
 create index if not exists hub_companies_vip on hub_companies (workspace_id) where custom_fields ->> 'is_vip' = 'true';

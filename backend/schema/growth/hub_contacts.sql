@@ -93,7 +93,8 @@ call no_reference('hub_contacts', 'owner_id');
 call searchable('hub_contacts', 'contact', 'full_name', 'company_name(company_id)',
   condition => 'deleted_at is null', found_by => '{company_id}');
 create index if not exists hub_contacts_email on hub_contacts (workspace_id, lower(email));
-create index if not exists hub_contacts_name on hub_contacts (workspace_id, full_name, id);
+drop index if exists hub_contacts_name;
+call listed_by_name('hub_contacts', 'full_name');
 -- Late pages of the newest first are found without reading the rows before them.
 create index if not exists hub_contacts_newest on hub_contacts (workspace_id, created_at desc, id);
 create index if not exists hub_contacts_text on hub_contacts using gin (search_text gin_trgm_ops) with (fastupdate = off);

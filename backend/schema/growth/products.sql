@@ -35,7 +35,8 @@ call searchable('products', 'product', 'name', 'sku', body => 'sku');
 call recorded('products', 'product', facts => '{price,currency}', without => '{metadata,image_url,gallery_urls}');
 call fills_page('products', '/customers/products');
 -- In the order in which the catalogue shows them.
-create index if not exists products_by_name on products (workspace_id, name, id);
+drop index if exists products_by_name;
+call listed_by_name('products');
 
 /* Two products never have the same number. Those that had before keep it until somebody changes it. */
 create or replace function keep_product_number() returns trigger language plpgsql security definer set search_path = public as $$

@@ -26,6 +26,15 @@ begin
   end loop;
 end $$;
 
+/* A long list that people read in the order of its names finds its first pages at once. */
+create or replace procedure listed_by_name(t text, name text default 'name') language plpgsql as $$
+declare sorted text;
+begin
+  foreach sorted in array '{natural_order,danish_order,swedish_order}'::text[] loop
+    execute format('create index if not exists %I on %I (workspace_id, %I collate %I, id)', t || '_' || sorted, t, name, sorted);
+  end loop;
+end $$;
+
 /* Words as an index tells them apart. Chinese, Japanese, Korean and Thai write without spaces, or join endings to their words: there each
    two signs that stand together count as one. */
 create or replace function internal.word_pieces(words text) returns text language sql immutable as $$

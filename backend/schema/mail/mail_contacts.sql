@@ -26,7 +26,8 @@ call reference('mail_contacts', 'crm_contact_id', 'hub_contacts');
 call known_later('mail_contacts', address => 'email', link => 'crm_contact_id');
 create unique index if not exists mail_contacts_once on mail_contacts (workspace_id, created_by, email);
 create index if not exists mail_contacts_email on mail_contacts (workspace_id, email);
-create index if not exists mail_contacts_name on mail_contacts (workspace_id, name, id);
+drop index if exists mail_contacts_name;
+call listed_by_name('mail_contacts');
 
 /* Addresses are compared in small letters. */
 create or replace function tidy_mail_contact() returns trigger language plpgsql as $$

@@ -30,7 +30,8 @@ call recorded('erp_inventory_items', 'item', without => '{qty_on_hand,qty_commit
 call fills_page('erp_inventory_items', '/erp/inventory');
 call fills_app('erp_inventory_items', 'ops');
 create unique index if not exists erp_inventory_items_once on erp_inventory_items (workspace_id, lower(sku));
-create index if not exists erp_inventory_items_by_name on erp_inventory_items (workspace_id, name, id);
+drop index if exists erp_inventory_items_by_name;
+call listed_by_name('erp_inventory_items');
 
 create or replace function guard_item() returns trigger language plpgsql as $$
 begin

@@ -1,3 +1,5 @@
+import { spokenName } from '~/packages/core/people/spokenName'
+import { splitName } from '~/packages/core/people/wholeName'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { meetingIn, wallTimeAt } from './meetingIn'
 import { digitsOf, phoneIn } from '~/packages/core/mail/signatureIn'
@@ -52,7 +54,7 @@ const twoDays = 48 * 3_600_000
 
 /** What a signature tells of a contact that their record does not say, with what stands there now. */
 function changesOf(
-  { from_name, text }: ReviewedMail,
+  { from_name, from_address, text }: ReviewedMail,
   contact: KnownContact,
 ): { changes: JsonObject; prev: JsonObject } {
   const changes: JsonObject = {}
@@ -64,9 +66,9 @@ function changesOf(
     changes.phone = phone
     prev.phone = contact.phone
   }
-  const [, ...last] = (from_name ?? '').trim().split(/\s+/)
-  if (!contact.last_name && last.length > 0 && !from_name?.includes('@')) {
-    changes.last_name = last.join(' ')
+  const { first_name, last_name } = splitName(spokenName(from_name ?? '', from_address))
+  if (!contact.last_name && first_name && last_name && !from_name?.includes('@')) {
+    changes.last_name = last_name
     prev.last_name = contact.last_name
   }
   return { changes, prev }
