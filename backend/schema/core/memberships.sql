@@ -232,7 +232,7 @@ create or replace function get_workspace_members(p_tenant_id uuid) returns jsonb
       'display_name', p.display_name, 'full_name', internal.whole_name(p.first_name, p.last_name), 'email', p.email,
       'avatar_url', p.avatar_url,
       'profile', jsonb_build_object('display_name', p.display_name, 'email', p.email, 'avatar_url', p.avatar_url))
-    order by p.display_name), '[]'))
+    order by p.display_name collate natural_order), '[]'))
   from memberships m join profiles p on p.user_id = m.user_id
   where m.workspace_id = p_tenant_id and is_live(m)
 $$;

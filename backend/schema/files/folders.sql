@@ -145,7 +145,7 @@ language sql stable as $$
     select coalesce((select level from unnest(array['admin', 'manage', 'contribute', 'view']) with ordinality l (level, place)
       where p_workspace_id in (select my_workspaces('assets', l.level)) order by place limit 1), 'none') as level
   ) mine
-  where f.workspace_id = p_workspace_id and f.deleted_at is null order by f.name, f.id
+  where f.workspace_id = p_workspace_id and f.deleted_at is null order by f.name collate natural_order, f.id
 $$;
 
 /* Takes a folder out of the bin, with those above it. */

@@ -6,7 +6,7 @@ create or replace function read_page(p_workspace_id uuid, p_page_id uuid) return
     'blocks', (select coalesce(jsonb_agg(to_jsonb(b) - '{workspace_id,page_id,updated_at,created_by,written_by}'::text[] order by sort_order, created_at, id), '[]')
       from blocks b where page_id = p.id),
     'backlinks', (select coalesce(jsonb_agg(jsonb_build_object('id', l.id, 'source_page_id', l.source_page_id, 'source',
-        jsonb_build_object('id', s.id, 'title', s.title, 'icon', s.icon)) order by s.title), '[]')
+        jsonb_build_object('id', s.id, 'title', s.title, 'icon', s.icon)) order by s.title collate natural_order), '[]')
       from page_backlinks l join pages s on s.id = l.source_page_id where target_page_id = p.id and s.deleted_at is null),
     'can_edit', p.deleted_at is null and p.id::text not in (select my_closed_documents('edit'))
       and (p.workspace_id in (select my_workspaces('knowledge', 'contribute')) or p.id::text in (select my_named_grants('page', 'edit'))),

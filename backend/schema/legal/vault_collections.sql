@@ -155,7 +155,7 @@ language sql stable as $$
     coalesce(k.iv, ''), k.key_version, (select count(*)::int from vault_items i where i.collection_id = c.id and i.deleted_at is null)
   from vault_collections c join vault_collection_keys k on k.collection_id = c.id and k.user_id = auth.uid()
   where c.workspace_id = p_workspace_id
-  order by lower(c.name), c.id
+  order by c.name collate natural_order, c.id
 $$;
 
 /* Who else belongs to these collections. `is_here` is false for those who have left the workspace: they need to be removed. */

@@ -148,7 +148,7 @@ begin
     p.image_url, v.gallery, case when v.price_cents is null then 'draft' else 'active' end
   from storefronts s join products p on p.workspace_id = s.workspace_id and p.id = any(p_product_ids), internal.as_site_product(p, s.currency) v
   where s.id = p_storefront_id and not exists (select from storefront_products o where o.storefront_id = s.id and o.product_id = p.id)
-  order by p.name, p.id;
+  order by p.name collate natural_order, p.id;
   get diagnostics added = row_count;
   return added;
 end $$;

@@ -1,12 +1,12 @@
 import { colon } from '~/packages/core/languages/colon'
 import { text, type Text } from '~/packages/core/text'
-import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { reasonOf } from '~/shared/notices/reasonOf'
 import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { coinDigits } from '~/packages/core/coins'
 import { amountReader, dayReader } from '~/shared/records/columnReaders'
+import { namedIn } from '~/shared/records/namedIn'
 import { readNumber } from '~/packages/core/readNumber'
 import { categories } from './assets'
 import type { NewAsset } from './assetsData'
@@ -98,22 +98,18 @@ export function readAssets({ rawRows }: DelimitedTable, { columns, locale, today
     else if (!life) refuse('life')
     else if (!day) refuse('day')
     else {
-      const kind = of('category').toLowerCase()
       const words = Object.fromEntries(
         (['asset_code', 'location', 'serial_number', 'assigned_to_name', 'description'] as const).flatMap((field) =>
           of(field) ? [[field, of(field)]] : [],
         ),
       )
-      const category = Object.entries(categories).find(([own, { key, english }]) =>
-        [own, english, translations.t(key, english)].some((word) => word.toLowerCase() === kind),
-      )?.[0]
       assets.push({
         line,
         asset: {
           ...words,
           id: crypto.randomUUID(),
           asset_name: name,
-          category: category ?? 'other',
+          category: namedIn(categories, of('category')) ?? 'other',
           purchase_date: day,
           purchase_price: price,
           salvage_value: salvage,

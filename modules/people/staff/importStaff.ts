@@ -6,7 +6,8 @@ import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/impo
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { coinDigits } from '~/packages/core/coins'
 import { amountReader, dayReader } from '~/shared/records/columnReaders'
-import { employmentTypeIn, frequencyIn, namedIn } from './newEmployee'
+import { namedIn } from '~/shared/records/namedIn'
+import { employmentTypeIn, frequencyIn } from './newEmployee'
 import { employmentStatuses } from './staff'
 import type { NewEmployee } from './useStaffChanges'
 

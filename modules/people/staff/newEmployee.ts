@@ -1,13 +1,12 @@
 import type { ContractTemplate } from '~/modules/people/services/hrRules'
 import { countryCode } from '~/packages/core/countries'
 import { periodIn } from '~/packages/core/periodIn'
-import type { Text } from '~/packages/core/text'
-import { translations } from '~/packages/core/translations'
 import { employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { currenciesWith } from '~/shared/ui/currencies'
 import type { Option } from '~/shared/ui/options'
 import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { amountReader } from '~/shared/records/columnReaders'
+import { namedIn } from '~/shared/records/namedIn'
 
 /** A holder of shares who is to be added as well. */
 export type Holder = {
@@ -48,14 +47,6 @@ export const emptyEmployee = (currency: string, country: string | null, entity: 
 export type EmployeeForm = ReturnType<typeof emptyEmployee>
 
 const frequencies = { hour: 'hourly', week: 'weekly', month: 'monthly', quarter: 'annual', year: 'annual' }
-
-const plain = (words: string) => words.toLowerCase().replace(/[\s_-]/g, '')
-
-/** What is called so: by its own name, in English or in the language of whoever reads. */
-export const namedIn = (names: Record<string, Text>, words: string): string | undefined =>
-  Object.entries(names).find(([name, { key, english }]) =>
-    [name, english, translations.t(key, english)].some((one) => plain(one) === plain(words)),
-  )?.[0]
 
 /** For how long an amount is paid, in the words of a list or a document. */
 export const frequencyIn = (words: string): string =>

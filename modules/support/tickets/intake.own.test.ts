@@ -1,6 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import { expect, it } from 'vitest'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
+import { registerTranslationBundle } from '~/packages/core/languages/translationBundles'
+import { translations } from '~/packages/core/translations'
 import { parseDelimitedText } from '~/shared/records/parseDelimitedText'
 import { normalizeWidgetConfig, serializeWidgetConfig } from './settings/channels/feedbackWidget'
 import { exportTicketsPdf } from './transfer/exportTicketsPdf'
@@ -34,6 +36,15 @@ it('names the lines that cannot be tickets, and reads the others', async () => {
     [7, 'day'],
     [8, 'width'],
   ])
+})
+
+it('takes back what it has written into a file in another language', async () => {
+  registerTranslationBundle('de', 'support', { status: { inProgress: 'In Bearbeitung' } })
+  translations.changeLanguage('de')
+  const table = parseDelimitedText('Subject,Status\nTasse,In Bearbeitung')
+  const reading = { columns: columnsOfTickets(table), locale: 'de', today: '2026-06-14' }
+  expect((await readTickets(table, reading)).rows).toEqual([{ subject: 'Tasse', status: 'in_progress' }])
+  translations.changeLanguage('en')
 })
 
 it.each([

@@ -5,6 +5,8 @@ import { callFunction } from '~/packages/db/callFunction'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { dayReader } from '~/shared/records/columnReaders'
+import { namedIn } from '~/shared/records/namedIn'
+import { ticketPriorities, ticketStatuses } from '~/shared/tickets/ticket'
 
 export type TicketColumn = ImportedColumn<TicketImportField>
 
@@ -87,6 +89,10 @@ const known: Record<'status' | 'priority', Record<string, string | undefined>> =
   },
 }
 
+const labelsOf = (states: Record<string, { label: Text }>) =>
+  Object.fromEntries(Object.entries(states).map(([name, { label }]) => [name, label]))
+const labels = { status: labelsOf(ticketStatuses), priority: labelsOf(ticketPriorities) }
+
 export type Refusal = {
   line: number
   reason: 'subject' | 'status' | 'priority' | 'email' | 'day' | 'width'
@@ -124,7 +130,7 @@ function readTicket(
     const value = cells[place]?.trim()
     if (!value || field === 'skip') continue
     if (field === 'status' || field === 'priority') {
-      const meant = known[field][value.toLowerCase().replace(/[\s_-]/g, '')]
+      const meant = known[field][value.toLowerCase().replace(/[\s_-]/g, '')] ?? namedIn(labels[field], value)
       if (!meant) return { reason: field, value }
       row[field] = meant
     } else if (field === 'created_at' || field === 'resolved_at') {
