@@ -32,10 +32,12 @@ const ofThread = sharedLimiter('texts of the AI in a conversation', 20, 60 * 60_
 const ofWorkspace = sharedLimiter('texts of the AI for a workspace', 1000, 24 * 60 * 60_000)
 
 /** Whoever writes only this wants no more texts: the provider takes none to them from then on. */
-const isStop = (text: string) =>
-  /^(stopp?|stopall|unsubscribe|arr[eê]t|baja|parar|sair|abmelden|afmelden|uit|stoppa|avmeld|frameld|lopeta|στοπ|стоп|iptal|dur|berhenti|dừng|停止|退订|中止|중지|수신거부|הסר|توقف|إيقاف|หยุด)$/i.test(
-    text.replace(/^[^\p{L}]+|[^\p{L}\p{M}]+$/gu, ''),
-  )
+const stop =
+  /^(stopp?|stopall|unsubscribe|arr[eê]t|baja|parar|sair|abmelden|afmelden|uit|stoppa|avmeld|frameld|lopeta|στοπ|стоп|iptal|dur|berhenti|dừng|停止|退订|中止|중지|수신거부|הסר|توقف|إيقاف|หยุด)$/i
+const isStop = (text: string) => {
+  const words = text.match(/[\p{L}\p{M}]+/gu) ?? []
+  return words.length === 1 && stop.test(words[0])
+}
 
 /** Answers what somebody has texted from what the company has written for everybody, as chats are. What it can't answer waits for a person. */
 export default job(v.object({ thread_id: v.string() }), async ({ thread_id }, call) => {
