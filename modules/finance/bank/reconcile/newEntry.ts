@@ -25,7 +25,9 @@ export function splitTax(amount: number, rate: number, currency: string) {
   return { price: Math.round((amount - tax) * coins) / coins, tax }
 }
 
-const fees = /\b(fee|fees|charge|gebyr|omkostning|geb[uü]hr|comiss[aã]o|comisi[oó]n|frais)/i
+/** What banks in the countries of our users call their price. */
+const fees =
+  /(?<!\p{L})(fees?(?!\p{L})|charge|gebyr|omkostning|geb[uü]hr|entgelt|kontof[uü]hrung|comiss|comisi[oó]n|frais|commissioni|spese|bankkosten|kontoavgift|bankavgift|palvelumaksu|opłat|prowizj|poplat|provízi|provizij|naknad|комисси|προμήθεια|masraf|komisyon|biaya|caj (?:bank|perkhidmatan)|phí(?!\p{L})|رسوم|عمولة|עמל)|手数料|手续费|수수료|ค่าธรรมเนียม|शुल्क/iu
 
 /** The account that a line most likely belongs to: by its rule, by the category of its expense, by AI, or because it is a fee of the bank. */
 export function proposedAccount(
