@@ -30,9 +30,6 @@ call workspace_table('rolling_forecasts', 'finance');
 call unrecorded('rolling_forecasts', 'a plan that moves no money');
 call reference('rolling_forecasts', 'entity_id', 'equity_entities', 'cascade');
 create unique index if not exists rolling_forecasts_once on rolling_forecasts (entity_id, forecast_date);
--- One without a company is that of all together.
-alter table rolling_forecasts alter column entity_id drop not null;
-create unique index if not exists rolling_forecasts_of_all on rolling_forecasts (workspace_id, forecast_date) where entity_id is null;
 
 create table if not exists budgets (
   id uuid primary key default gen_random_uuid(),
@@ -82,21 +79,20 @@ call unrecorded('headcount_plans', 'a plan that moves no money');
 
 -- Beside it a call with one value would mean both.
 drop function if exists internal.make_rolling_forecasts(date);
-/* On the first day of a month each company gets a forecast for it, and all together: the mean of the last three months. */
+/* On the first day of a month each company gets a forecast for it: the mean of the last three months. */
 create or replace function internal.make_rolling_forecasts(workspace uuid, today date default current_date)
 returns void language sql set search_path = public as $$
   with companies as (
-    select c.id, date_trunc('month', today)::date as month, coin_digits(internal.books_currency(workspace, c.id)) as digits
-    from (select id from equity_entities where workspace_id = workspace union all select null) c
-    where exists (select from journal_entries where workspace_id = workspace and (c.id is null or entity_id = c.id))
-      and not exists (select from rolling_forecasts
-        where workspace_id = workspace and entity_id is not distinct from c.id and forecast_date = date_trunc('month', today)::date)
+    select id, workspace_id, date_trunc('month', today)::date as month, coin_digits(internal.books_currency(workspace_id, id)) as digits
+    from equity_entities c
+    where c.workspace_id = workspace and exists (select from journal_entries where entity_id = c.id)
+      and not exists (select from rolling_forecasts where entity_id = c.id and forecast_date = date_trunc('month', today)::date)
   )
   insert into rolling_forecasts (workspace_id, entity_id, forecast_date, revenue_forecast, expense_forecast)
-  select workspace, c.id, c.month, round(coalesce(sum(r.revenue), 0) / 3, c.digits), round(coalesce(sum(r.expenses), 0) / 3, c.digits)
+  select c.workspace_id, c.id, c.month, round(coalesce(sum(r.revenue), 0) / 3, c.digits), round(coalesce(sum(r.expenses), 0) / 3, c.digits)
   from companies c
-  left join lateral internal.results_by('month', workspace, (c.month - interval '3 months')::date, c.month - 1, c.id) r on true
-  group by c.id, c.month, c.digits
+  left join lateral internal.results_by('month', c.workspace_id, (c.month - interval '3 months')::date, c.month - 1, c.id) r on true
+  group by c.workspace_id, c.id, c.month, c.digits
   on conflict do nothing
 $$;
 

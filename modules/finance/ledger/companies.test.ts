@@ -1,6 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
 import { addDays } from '~/shared/ui/days'
-import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, newTeam } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner')
 const { client } = people.owner
@@ -247,32 +247,4 @@ it('takes what came until now for a part of what somebody says an account holds'
   await client.rpc('post_journal_entry', late).throwOnError()
   const { data: waiting } = await client.rpc('get_bank_books', wish).throwOnError()
   expect(waiting).toEqual([{ bank_account_id: account.id, in_books: 120, difference: 0 }])
-})
-
-it('expects of all companies together, in one currency, what it expects of each', async () => {
-  const lastMonth = addDays(`${today.slice(0, 8)}01`, -9)
-  const rate = { workspace_id, base_currency: 'EUR', target_currency: 'NOK', rate: 12.5, effective_date: lastMonth }
-  await client.from('currency_exchange_rates').insert(rate).throwOnError()
-  const { data: accounts } = await client.from('chart_of_accounts').select('id, name').throwOnError()
-  const idOf = (wanted: string) => accounts.find(({ name }) => name === wanted)!.id
-  const expected = async (entity: string | null) => {
-    const all = backend.from('rolling_forecasts').select('expense_forecast').eq('workspace_id', workspace_id)
-    return (await (entity ? all.eq('entity_id', entity) : all.is('entity_id', null)).throwOnError()).data
-  }
-  for (const [p_entity_id, amount] of [
-    [hamburg, 300],
-    [bergen, 7500],
-  ] as const) {
-    const p_lines = [
-      { account_id: idOf('Insurance'), debit_amount: amount },
-      { account_id: idOf('Cash'), debit_amount: -amount },
-    ]
-    const entry = { p_workspace_id: workspace_id, p_entity_id, p_entry_date: lastMonth, p_lines }
-    // oxlint-disable-next-line no-await-in-loop -- entries are numbered one after the other
-    await client.rpc('post_journal_entry', entry).throwOnError()
-  }
-  await runJobs('forecast-the-month')
-  expect([await expected(hamburg), await expected(bergen), await expected(null)]).toEqual(
-    [100, 2500, 300].map((expense_forecast) => [{ expense_forecast }]),
-  )
 })

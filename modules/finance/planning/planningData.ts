@@ -30,7 +30,7 @@ export const latestForecastQuery = (workspaceId: string, entityId: string | null
         .from('rolling_forecasts')
         .select('revenue_forecast, expense_forecast, forecast_date')
         .eq('workspace_id', workspaceId)
-      const ours = entityId ? forecasts.eq('entity_id', entityId) : forecasts.is('entity_id', null)
+      const ours = entityId ? forecasts.eq('entity_id', entityId) : forecasts
       const { data } = await ours.order('forecast_date', newest).limit(1).abortSignal(signal).throwOnError()
       return data[0] ?? null
     },
