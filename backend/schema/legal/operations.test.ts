@@ -27,13 +27,15 @@ it('counts in Operations what the person may see, by currency, and leaves out al
     .from('employees')
     .insert({ workspace_id: workspaceId, legal_name: 'New Person', employment_status: 'onboarding' })
     .throwOnError()
+  const line = { workspace_id: workspaceId, transaction_date: today, amount: 5, currency: 'EUR' }
+  await backendItself().from('bank_transactions').insert(line).throwOnError()
   const seenBy = async ({ client }: typeof owner) => {
     const { data } = await client.rpc('ops_overview', { p_workspace_id: workspaceId, p_today: today }).throwOnError()
     return Object.fromEntries(
       data.map(({ kind, currency, amount, item_count }) => [`${kind} ${currency ?? ''}`.trim(), amount ?? item_count]),
     )
   }
-  const books = { 'bills_overdue EUR': 120, 'bills_overdue USD': 5, bank_lines: 0 }
+  const books = { 'bills_overdue EUR': 120, 'bills_overdue USD': 5, bank_lines: 1 }
   expect(await seenBy(owner)).toMatchObject({ ...books, onboarding: 1 })
   const ofBookkeeper = await seenBy(bookkeeper)
   expect(ofBookkeeper).toMatchObject(books)

@@ -13,6 +13,7 @@ import {
 import { Link } from 'react-router'
 import { useSumFigure, useWriteSums } from '~/shared/records/MoneySums'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
@@ -28,7 +29,7 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
-import { crossModuleAlerts, type OpsAlert } from './alerts'
+import { alertsOfAll, type OpsAlert } from './alerts'
 import { HubLinkCard } from './HubLinkCard'
 import { overviewQuery, type Overview } from './overviewData'
 
@@ -67,7 +68,7 @@ export function OverviewScreen() {
       </p>
       <section aria-label={t('alerts.title', 'Urgent')} className="rounded-lg border bg-card">
         <QueryView query={query} size="panel" errorTitle={t('alerts.failed', 'What is urgent could not be counted')}>
-          {(metrics) => <Alerts alerts={crossModuleAlerts(metrics)} />}
+          {(metrics) => <Alerts alerts={alertsOfAll(metrics)} />}
         </QueryView>
       </section>
       <Figures overview={query.data} hasFailed={query.isError} />
@@ -91,6 +92,9 @@ const marks: Record<string, { icon: LucideIcon; tone: Tone }> = {
 function Alerts({ alerts }: { alerts: OpsAlert[] }) {
   const { t, i18n } = useTranslation('ops')
   const writeSums = useWriteSums()
+  const { entities, setSelectedEntityId } = useSelectedEntity()
+  const nameOf = ({ companyId }: OpsAlert) =>
+    entities.length > 1 && entities.find(({ id }) => id === companyId)?.entity_name
   const words = ({ value = {}, count = 0 }: OpsAlert) => {
     const { amount, others } = writeSums(value)
     const amounts = new Intl.ListFormat(i18n.language, { type: 'conjunction' }).format([amount, ...others])
@@ -109,9 +113,10 @@ function Alerts({ alerts }: { alerts: OpsAlert[] }) {
       {alerts.map((alert) => {
         const { icon: Icon, tone } = marks[alert.id] ?? { icon: Receipt, tone: 'neutral' }
         return (
-          <li key={alert.id}>
+          <li key={`${alert.id} ${alert.companyId}`}>
             <Link
               to={alert.link}
+              onClick={() => alert.companyId && setSelectedEntityId(alert.companyId)}
               className="ring-inset-focus flex items-center gap-3 rounded-lg px-4 py-3 text-sm hover:bg-hover"
             >
               <span className={classes('grid size-9 shrink-0 place-items-center rounded-md', toneClasses[tone].soft)}>
@@ -120,7 +125,9 @@ function Alerts({ alerts }: { alerts: OpsAlert[] }) {
               <span className="min-w-0 flex-1">
                 <span className="block truncate font-medium">{t(alert.title.key, alert.title.english)}</span>
                 <span className="block text-muted-foreground">
-                  {t(alert.description.key, alert.description.english, words(alert))}
+                  {[t(alert.description.key, alert.description.english, words(alert)), nameOf(alert)]
+                    .filter(Boolean)
+                    .join(' · ')}
                 </span>
               </span>
               <ChevronRight size={16} aria-hidden className="shrink-0 text-muted-foreground rtl:-scale-x-100" />

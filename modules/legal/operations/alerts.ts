@@ -21,11 +21,14 @@ export type OpsAlert = {
   value?: Record<string, number>
   count?: number
   link: string
+  /** Which company the list shall show. */
+  companyId?: string | null
 }
 
 /** Some lines are always on their way. */
 const usualLines = 10
 const order: OpsAlert['priority'][] = ['urgent', 'high', 'medium', 'low']
+const byPriority = (one: OpsAlert, other: OpsAlert) => order.indexOf(one.priority) - order.indexOf(other.priority)
 
 /** What somebody should look at, the most urgent first. */
 export function crossModuleAlerts({
@@ -82,7 +85,15 @@ export function crossModuleAlerts({
       link: '/ops/payroll',
     },
   ]
-  return alerts
-    .filter((alert) => alert !== false)
-    .toSorted((a, b) => order.indexOf(a.priority) - order.indexOf(b.priority))
+  return alerts.filter((alert) => alert !== false).toSorted(byPriority)
 }
+
+/** The same with what waits in each company: its lists show no other one. */
+export const alertsOfAll = ({
+  companies,
+  ...others
+}: AlertMetrics & { companies: (AlertMetrics & { companyId: string | null })[] }): OpsAlert[] =>
+  [
+    ...companies.flatMap(({ companyId, ...own }) => crossModuleAlerts(own).map((alert) => ({ ...alert, companyId }))),
+    ...crossModuleAlerts(others),
+  ].toSorted(byPriority)

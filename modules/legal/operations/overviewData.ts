@@ -3,24 +3,37 @@ import { addTo, type Sums } from '~/shared/records/sums'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 
-type Figure = { kind: string; currency: string | null; amount: number | null; item_count: number; day: string | null }
+type Figure = {
+  kind: string
+  currency: string | null
+  amount: number | null
+  item_count: number
+  day: string | null
+  /** Of what is looked up in lists that show one company. */
+  company_id: string | null
+}
 
 /** Amounts by currency and numbers, each only where the person may see it. */
 export function readOverview(figures: Figure[]) {
-  const sumsOf = (kind: string): Sums | undefined => {
-    const found = figures.filter((figure) => figure.kind === kind)
+  const of = (kind: string, company: string | null) =>
+    figures.filter((figure) => figure.kind === kind && figure.company_id === company)
+  const sumsOf = (kind: string, company: string | null = null): Sums | undefined => {
+    const found = of(kind, company)
     if (found.length === 0) return undefined
     const sums: Sums = {}
     for (const { currency, amount } of found) addTo(sums, currency ?? 'USD', amount ?? 0)
     return sums
   }
-  const countOf = (kind: string) => figures.find((figure) => figure.kind === kind)?.item_count
+  const countOf = (kind: string, company: string | null = null) => of(kind, company)[0]?.item_count
   return {
-    billsOverdue: sumsOf('bills_overdue'),
-    invoicesOverdue: sumsOf('invoices_overdue'),
+    companies: [...new Set(figures.map(({ company_id }) => company_id))].map((companyId) => ({
+      companyId,
+      billsOverdue: sumsOf('bills_overdue', companyId),
+      invoicesOverdue: sumsOf('invoices_overdue', companyId),
+      unreconciledCount: countOf('bank_lines', companyId),
+    })),
     billsOpen: sumsOf('bills_open'),
     invoicesOpen: sumsOf('invoices_open'),
-    unreconciledCount: countOf('bank_lines'),
     pendingOnboarding: countOf('onboarding'),
     pendingPayRuns: countOf('pay_runs_open'),
     paidToPeople: sumsOf('paid_to_people'),
