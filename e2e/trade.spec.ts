@@ -91,4 +91,15 @@ test('a bill says what its paper says, also when the supplier sends a right one'
   await expect(page.getByText('€1,848.00')).toBeVisible()
   await expect(page.getByLabel('Bill number')).toHaveValue('C-168')
   await expect(page.getByLabel('Reference')).toHaveValue('Gala')
+
+  // Kept in the meantime, it follows just the same.
+  await page.getByRole('combobox', { name: 'Supplier' }).fill('Cook Ltd')
+  await page.getByRole('option', { name: /Cook Ltd/ }).click()
+  await page.getByRole('button', { name: 'Create bill' }).click()
+  await page.getByRole('button', { name: 'Edit' }).click()
+  await page.getByRole('button', { name: 'Remove document' }).click()
+  await upload.setInputFiles(await paper('C-160', '1,600.00', '160.00', '1,760.00'))
+  await expect(page.getByText('€1,760.00')).toBeVisible()
+  await expect(page.getByLabel('Bill number')).toHaveValue('C-160')
+  await expect(page.getByLabel('Reference')).toHaveValue('Gala')
 })

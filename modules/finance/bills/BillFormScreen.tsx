@@ -11,7 +11,7 @@ import { hasOwnTaxes, withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
 import { TradeLines, TradeSums, type ChangeTradeLines } from '~/modules/finance/services/lines/TradeLines'
 import { keepOthersLines } from '~/modules/finance/services/lines/keepOthersLines'
-import { newTradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { dueByWords } from '~/modules/finance/services/dueTerms'
 import { TaxMenu } from '~/modules/finance/services/TaxMenu'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
@@ -80,6 +80,18 @@ function shownLines(items: Json, rate: number) {
   return hasOwnTaxes(stored) ? withOwnTaxes(stored, rate) : stored
 }
 
+/** The lines of a right paper for a bill that is here already. Where they come to the same, the former ones stay; else their account does. */
+function rightLines(
+  { lines, taxRate, currency }: { lines: TradeLine[]; taxRate: number | null; currency: string },
+  next: TradeLine[],
+  nextRate: number | null,
+) {
+  const totalOf = (some: TradeLine[], rate: number | null) =>
+    documentTotals(some, { type: 'amount', value: null }, rate, currency).total
+  if (totalOf(lines, taxRate) === totalOf(next, nextRate)) return lines
+  return next.map((line) => ({ ...line, account_id: lines[0]?.account_id }))
+}
+
 /** By when a supplier is to be paid: by the terms that we have with them, else in a month. `bill_due_day` says the same in the database. */
 const usualDue = (issued: string, terms?: string | null) => dueByWords(terms, issued)?.until ?? addDays(issued, 30)
 
@@ -141,7 +153,8 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
       const { company_id, supplier, issue_date, due_date, items } = paper
       const issued = untouched('issued', issue_date)
       const due = due_date ?? (issued === null ? undefined : usualDue(issued, terms))
-      const lines = untouched('lines', items && shownLines(items, paper.tax_rate ?? 0))
+      const said = items && shownLines(items, paper.tax_rate ?? 0)
+      const lines = untouched('lines', bill && said ? rightLines(before, said, paper.tax_rate ?? 0) : said)
       const next = {
         supplier: untouched(
           'supplier',
@@ -248,7 +261,8 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
           <BillDocument
             paper={form.paper}
             onChange={(paper) => change({ paper })}
-            onFile={bill ? undefined : (file) => read.mutate(file)}
+            // A paper that is added to what somebody has written changes nothing of it. One that takes the place of another does.
+            onFile={!bill || (bill.document_path && bill.status === 'draft') ? (file) => read.mutate(file) : undefined}
           />
         </div>
       }
