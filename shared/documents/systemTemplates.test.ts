@@ -64,7 +64,7 @@ it('adds templates once, and replaces them together with the defaults', async ()
     .not('name', 'like', 'Plain %')
     .order('name')
     .throwOnError()
-  expect(rows.map(({ name }) => name)).toEqual(['Own quote', 'invoice', 'quote'])
+  expect(rows.map(({ name }) => name)).toEqual(['invoice', 'Own quote', 'quote'])
   const { data } = await owner.client
     .from('workspaces')
     .select('settings')
