@@ -53,6 +53,25 @@ it('shows a collection to its people alone, whatever others may do in the worksp
   expect((await viewer.client.from('vault_audit_log').select('actor_id').throwOnError()).data).toEqual([])
 })
 
+it('tells people what is shared with them, and those who can let them in that they wait', async () => {
+  const { workspaceId, people, id } = await newCollection()
+  const { editor, viewer, admin } = people
+  const news = async ({ client }: Someone) => {
+    const found = client.from('notifications').select('title').like('type', 'vault_%').order('created_at')
+    return (await found.throwOnError()).data.map(({ title }) => title.replace(/^.* (shared|is waiting)/, '$1'))
+  }
+  const p_people = [{ user_id: admin.userId, level: 'use' }]
+  await editor.client.rpc('share_vault_collection', { p_collection_id: id, p_key_version: 1, p_people }).throwOnError()
+  const vault = { public_key: 'public', private_key_enc: 'closed', kdf: {}, fingerprint: 'EF56' }
+  await admin.client
+    .from('vault_user_keys')
+    .insert({ ...vault, workspace_id: workspaceId })
+    .throwOnError()
+  expect(await news(admin)).toEqual(['shared “Sales tools” with you'])
+  expect(await news(viewer)).toEqual(['shared “Sales tools” with you'])
+  expect(await news(editor)).toEqual(['is waiting to be let into Sales tools'])
+})
+
 it('gives a collection a new key all at once, and takes nothing more that has the former one', async () => {
   const { workspaceId, people, id, item } = await newCollection()
   const { editor, viewer } = people

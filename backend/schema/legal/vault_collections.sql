@@ -89,14 +89,30 @@ create or replace trigger close_vault_to_returned after update on memberships fo
 when (not is_live(old) and is_live(new)) execute function close_vault_to_returned();
 create or replace trigger close_vault_to_added after insert on memberships for each row execute function close_vault_to_returned();
 
-/* Who gets a vault, or another one, can be let in from then on: the pages of those who can do that hear of it by the collection. */
+/* Who gets a vault, or another one, can be let in from then on: those who can do that hear of it, and so do their pages by the collection. */
 create or replace function tell_of_vault() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update vault_collections set updated_at = now()
   where id in (select collection_id from vault_collection_keys where workspace_id = new.workspace_id and user_id = new.user_id);
+  insert into notifications (workspace_id, user_id, source_user_id, type, title, link)
+  select new.workspace_id, o.user_id, new.user_id, 'vault_waiting', format('%s is waiting to be let into %s', p.display_name, c.name), '/ops/passwords'
+  from vault_collection_keys k join vault_collections c on c.id = k.collection_id join profiles p on p.user_id = k.user_id
+    join vault_collection_keys o on o.collection_id = c.id and o.level = 'manage' and o.wrapped_key is not null
+    join memberships m on m.workspace_id = o.workspace_id and m.user_id = o.user_id and is_live(m)
+  where k.workspace_id = new.workspace_id and k.user_id = new.user_id and k.wrapped_key is null and not k.has_left;
   return null;
 end $$;
 create or replace trigger tell_of_vault after insert or update on vault_user_keys for each row execute function tell_of_vault();
+
+/* Whoever is added to a collection hears of it: without a vault of their own they have to choose a passphrase first. */
+create or replace function tell_of_shared_vault() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into notifications (workspace_id, user_id, source_user_id, type, title, link)
+  select new.workspace_id, new.user_id, p.user_id, 'vault_shared', format('%s shared “%s” with you', p.display_name, c.name), '/ops/passwords'
+  from vault_collections c join profiles p on p.user_id = auth.uid() where c.id = new.collection_id and p.user_id <> new.user_id;
+  return null;
+end $$;
+create or replace trigger tell_of_shared_vault after insert on vault_collection_keys for each row execute function tell_of_shared_vault();
 
 create table if not exists vault_items (
   id uuid primary key default gen_random_uuid(),

@@ -15,5 +15,11 @@ export default {
     ],
     tellsRefusal: true,
   },
+  vault_: {
+    titles: [
+      text('notices:designShared', '{{name}} shared “{{title}}” with you'),
+      text('notices:vaultWaits', '{{name}} is waiting to be let into {{collections}}'),
+    ],
+  },
   grant_left_open: { titles: [text('notices:grantLeftOpen', '{{name}} has left, and their grant still vests')] },
 } satisfies Kinds
