@@ -144,6 +144,10 @@ create or replace trigger show_booking after insert or update or delete on hub_b
 create or replace function internal.forget_guests(bookings uuid[]) returns void language plpgsql security definer set search_path = public as $$
 declare booking hub_bookings;
 begin
+  -- The meeting of what was called off has lost its event, and would still be found by the name.
+  update meetings m set title = t.name from hub_bookings b join hub_booking_types t on t.id = b.booking_type_id
+  where b.id = any (bookings) and b.status = 'cancelled' and b.guest_name <> '' and m.workspace_id = b.workspace_id
+    and m.host_id = b.assigned_to and m.scheduled_at = b.start_time and m.status = 'cancelled' and strpos(m.title, b.guest_name) > 0;
   for booking in update hub_bookings set contact_id = null, guest_name = null, guest_email = null, notes = null where id = any (bookings) returning *
   loop
     if booking.status = 'cancelled' then

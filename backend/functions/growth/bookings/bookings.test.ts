@@ -223,6 +223,19 @@ it('moves the guest of a booking to a time that can be booked, and asks them not
   expect(await ask({ action: 'view' })).toMatchObject({ proposed_start: null })
 })
 
+it('names nobody any more who is deleted after a booking was called off, also not in the meetings', async () => {
+  const asked = { guestName: 'Vera Lind', guestEmail: `vera-${email}`, startTime: '2031-05-21T09:00:00.000Z' }
+  await callFunction(client, 'booking-create', { ...asked, bookingTypeId: typeId })
+  const found = client.from('hub_bookings').select('id, contact_id').eq('guest_email', asked.guestEmail)
+  const { data: booking } = await found.single().throwOnError()
+  const meetings = async () =>
+    (await client.from('meetings').select('id').ilike('title', '%Vera Lind%').throwOnError()).data
+  expect(await meetings()).toHaveLength(1)
+  await client.rpc('cancel_booking', { p_id: booking.id }).throwOnError()
+  await client.from('hub_contacts').delete().eq('id', booking.contact_id!).throwOnError()
+  expect(await meetings()).toEqual([])
+})
+
 it('writes to guests in the language in which they booked', async () => {
   const [id, guest] = [crypto.randomUUID(), `german-${email}`]
   const body = {
