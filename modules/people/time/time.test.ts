@@ -11,6 +11,7 @@ import {
   writeClock,
   writeTypedLength,
 } from './typedTimes'
+import { gapsBefore } from './week/gaps'
 
 const rule = { max_weekly_hours: 48, weekly_threshold_hours: 40, daily_threshold_hours: 8, is_exempt_by_default: false }
 const plain = { todayHours: 2, weekHours: 20, rule, overtimeEligible: false, isScheduledWorkday: true }
@@ -152,4 +153,14 @@ it('shows a week that was handed in by the days of whoever worked it, wherever i
     '2027-01-04 08:00',
     '2027-01-08 11:00',
   ])
+})
+
+it('tells time without an entry once, also before two entries that begin together', () => {
+  const at = (from: string, until: string) => ({
+    start_time: `2026-12-31T${from}:00Z`,
+    end_time: `2026-12-31T${until}:00Z`,
+  })
+  const entries = [at('08:00', '11:45'), at('14:00', '17:30'), at('14:00', '17:30')]
+  const gaps = gapsBefore(entries)
+  expect(entries.map((entry) => gaps.get(entry)?.seconds)).toEqual([undefined, 8100, undefined])
 })

@@ -52,7 +52,7 @@ export function DayEntries({ day, entries, isClosed, isBillable }: Props) {
       </header>
       <ul>
         {entries.map((entry) => {
-          const gap = gaps.get(entry.start_time)
+          const gap = gaps.get(entry)
           return (
             <li key={entry.id}>
               {gap && !isClosed && (
