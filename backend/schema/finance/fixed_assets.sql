@@ -56,7 +56,8 @@ call once('fixed_assets: currency', $$update fixed_assets set currency = interna
 call kept('fixed_assets', '{currency}');
 -- Its price, life or day was put right after months of it had been posted.
 alter table fixed_assets add column if not exists was_corrected boolean not null default false;
-create index if not exists fixed_assets_by_name on fixed_assets (workspace_id, asset_name, id);
+drop index if exists fixed_assets_by_name;
+call listed_by_name('fixed_assets', 'asset_name');
 
 create table if not exists asset_maintenance (
   id uuid primary key default gen_random_uuid(),

@@ -74,7 +74,8 @@ call fills_page('employees', '/ops/member');
 call fills_app('employees', 'hr');
 create unique index if not exists employees_address on employees (workspace_id, lower(email));
 create unique index if not exists employees_account on employees (workspace_id, user_id);
-create index if not exists employees_by_name on employees (workspace_id, legal_name, id);
+drop index if exists employees_by_name;
+call listed_by_name('employees', 'legal_name');
 
 -- Its history is the log of HR, which the person does not see.
 create or replace function columns_of(t text) returns text[] language sql stable as $$
