@@ -1,4 +1,3 @@
-import { plainCoins } from '~/packages/core/coins'
 import { nameCurrencies } from '~/packages/core/files/nameCurrencies'
 import { dayOf } from '~/shared/ui/days'
 import type { TimeEntry } from '~/modules/people/time/timeData'
@@ -91,13 +90,13 @@ export const contractCsv = (rows: ContractRow[]): string[][] =>
   nameCurrencies(
     [
       ['Member', 'Contracted Hours', 'Logged Hours', 'Variance', 'Overtime Hours', 'Logged Cost'],
-      ...rows.map(({ name, contractedHours, loggedHours, otHours, loggedCost, currency }) => [
+      ...rows.map(({ name, contractedHours, loggedHours, otHours, loggedCost }) => [
         name,
         String(contractedHours ?? ''),
         loggedHours.toFixed(2),
         contractedHours === undefined ? '' : (loggedHours - contractedHours).toFixed(2),
         otHours.toFixed(2),
-        loggedCost === undefined ? '' : plainCoins(loggedCost, currency ?? 'USD'),
+        loggedCost?.toFixed(2) ?? '',
       ]),
     ],
     rows.map(({ currency }) => currency),
