@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { CalendarCheck, CalendarClock, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -147,7 +148,7 @@ function BookingTable({ bookings, isWhole, after }: Props) {
         href: booking.contact ? contactAddress(booking.contact.id) : undefined,
         mark: <TypeMark color={booking.booking_type?.color} />,
         title: guestOf(booking),
-        detail: `${dayOfBooking(booking)}, ${timesOf(booking)} · ${typeOf(booking)}`,
+        detail: `${dayOfBooking(booking)}${comma()}${timesOf(booking)} · ${typeOf(booking)}`,
         badge: <BookingStatusBadge booking={booking} />,
       })}
       after={after}

@@ -203,7 +203,7 @@ function TemplateTable({ templates, envelopes, highlighted }: TableProps) {
       menuOf={canSend ? menuOf : undefined}
       columns={
         canSend
-          ? [...columns, { id: 'use', label: '', width: 90, grow: 0, stays: true, isEnd: true, cell: startButton }]
+          ? [...columns, { id: 'use', label: '', width: 110, grow: 0, stays: true, isEnd: true, cell: startButton }]
           : columns
       }
       listRow={(template) => ({

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Video } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -37,7 +38,7 @@ export function MeetingsWidget() {
                 <Video size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
                 <span className="min-w-0 flex-1 truncate">{title}</span>
                 <time dateTime={start.toISOString()} className="tnum shrink-0 text-xs text-muted-foreground">
-                  {nearDay(dayOf(start), i18n.language, today)},{' '}
+                  {nearDay(dayOf(start), i18n.language, today) + comma()}
                   {start.toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
                 </time>
               </CardRow>

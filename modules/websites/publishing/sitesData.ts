@@ -130,12 +130,13 @@ export async function publishSite({
   if (!project) throw new Error('The website could not be read')
   const site = websiteOf(project)
   const [first] = site.pages
+  const language = site.facts.seo.language || usual
   const drawn =
     project.thumbnail_url ??
-    (first && (await drawPagePicture(project, { html: first.html, css: cssOfPage(site, first) }).catch(() => null)))
+    (first &&
+      (await drawPagePicture(project, { html: first.html, css: cssOfPage(site, first), language }).catch(() => null)))
   // Others show it beside the link: a drawing within the address is nothing to them.
   const picture = drawn && !drawn.startsWith('data:') ? new URL(resolveMediaSrc(drawn), location.origin).href : ''
-  const language = site.facts.seo.language || usual
   const { pages, frame } = siteDocuments(site, { name: project.name, language, icon, picture })
   const version = project.current_version ?? null
   const parts = inParts(pages)

@@ -36,6 +36,7 @@ export function OpenedWebsite({ stored, ...place }: Props) {
       isReadOnly,
       accessToken,
       width: 1280,
+      languageOf: ({ facts }) => facts.seo.language ?? '',
       write: writeWebsite,
       join: joinWebsites,
       readNewest: async () => {

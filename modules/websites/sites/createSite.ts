@@ -83,6 +83,6 @@ export async function createSite(site: NewSite, onStep: (step: Step) => void): P
   if (!project) throw new Error('The website was made, but could not be opened')
   const [first] = pages
   // The lists show it at once, and nobody waits for that.
-  if (first?.html) void drawPagePicture(project, first).catch(() => null)
+  if (first?.html) void drawPagePicture(project, { ...first, language: '' }).catch(() => null)
   return project.id
 }

@@ -37,14 +37,14 @@ export async function captureElementThumbnail(element: HTMLElement, options: Opt
   }
 }
 
-type PageOptions = Options & { containerWidth?: number }
+type PageOptions = Options & { containerWidth?: number; direction?: 'ltr' | 'rtl' }
 
 /**
  * A picture of a stored page. It is drawn in a frame of its own, where no script runs and its styles reach nothing of
  * the application.
  */
 export async function captureHtmlThumbnail(html: string, css: string, options: PageOptions = {}) {
-  const { containerWidth = 600, backgroundColor = '#ffffff' } = options
+  const { containerWidth = 600, backgroundColor = '#ffffff', direction = 'ltr' } = options
   const frame = document.createElement('iframe')
   frame.setAttribute('sandbox', 'allow-same-origin')
   frame.setAttribute('aria-hidden', 'true')
@@ -56,7 +56,7 @@ export async function captureHtmlThumbnail(html: string, css: string, options: P
     border: '0',
   })
   const styles = `${options.fontRules ?? ''}\n${css}`.replace(/<\/style/gi, '')
-  frame.srcdoc = `<!doctype html><style>${styles}</style><body style="margin:0;background:${backgroundColor}">${cleanPageMarkup(html)}`
+  frame.srcdoc = `<!doctype html><style>${styles}</style><body dir="${direction}" style="margin:0;background:${backgroundColor}">${cleanPageMarkup(html)}`
   try {
     await new Promise<void>((resolve) => {
       frame.addEventListener('load', () => resolve(), { once: true })

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { leadSourceName } from '~/packages/core/customers/leadSourceName'
@@ -70,7 +71,7 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
           ) : (
             words
           )}
-          {minutes !== undefined && `, ${t('common:minutes', '{{count}} min', { count: minutes })}`}
+          {minutes !== undefined && comma() + t('common:minutes', '{{count}} min', { count: minutes })}
         </>
       ),
       text: (line.source === 'activity' || line.activity_type.startsWith('proposal_')) &&

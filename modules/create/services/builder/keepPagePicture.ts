@@ -1,3 +1,5 @@
+import { directionOf } from '~/packages/core/languages/directionOf'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
 import { fontRulesFor } from '~/shared/fonts/pictureFonts'
@@ -6,16 +8,20 @@ import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 /** Nobody looks at the lists while the person is still at work. */
 const pause = 3000
 
+/** With a `language` it is read in the direction of that; of an empty one in that of the person, as in the editor. */
+type PicturedPage = { html: string; css: string; language?: string }
+
 type Pictured = { id: string; workspace_id: string; accessToken?: string }
 
 /** Gives a project the picture of a page; answers its address, or null where there is none. */
 export async function drawPagePicture(
   { id, workspace_id, accessToken }: Pictured,
-  { html, css }: { html: string; css: string },
+  { html, css, language }: PicturedPage,
   containerWidth = 1280,
 ): Promise<string | null> {
   const picture = await captureHtmlThumbnail(html, css, {
     containerWidth,
+    direction: language === undefined ? 'ltr' : directionOf(languageOfTag(language || document.documentElement.lang)),
     // Cards show it about half as wide, and dense screens need twice the dots.
     maxWidth: 800,
     fontRules: await fontRulesFor(css + html),
@@ -24,20 +30,17 @@ export async function drawPagePicture(
 }
 
 /** Gives a project a new picture after saves that changed its first page. */
-export function keepPagePicture(
-  project: Pictured,
-  firstPage: () => { html: string; css: string } | undefined,
-  containerWidth = 1280,
-) {
+export function keepPagePicture(project: Pictured, firstPage: () => PicturedPage | undefined, containerWidth = 1280) {
   let drawn = ''
   let giveUp: (() => void) | undefined
   const keep = async () => {
     giveUp?.()
     giveUp = undefined
-    const { html = '', css = '' } = firstPage() ?? {}
-    if (html + css === drawn) return
-    drawn = html + css
-    await drawPagePicture(project, { html, css }, containerWidth)
+    const { html = '', css = '', language } = firstPage() ?? {}
+    const now = `${html}${css}${language}`
+    if (now === drawn) return
+    drawn = now
+    await drawPagePicture(project, { html, css, language }, containerWidth)
   }
   return {
     afterSave() {

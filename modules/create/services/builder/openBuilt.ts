@@ -48,6 +48,8 @@ type Rules<Facts> = {
   readNewest: () => Promise<{ content: PagesWith<Facts>; version: number | null } | undefined>
   /** How wide its picture shows it. */
   width: number
+  /** In which language it is read. */
+  languageOf?: (content: PagesWith<Facts>) => string
 }
 
 /** A website or a mail for as long as it is open in this tab. */
@@ -61,7 +63,7 @@ export function openBuilt<Facts>(stored: StoredBuilt<Facts>, rules: Rules<Facts>
   const firstPage = () => {
     const now = pages.read()
     const [page] = now.pages
-    return page && { html: page.html, css: cssOfPage(now, page) }
+    return page && { html: page.html, css: cssOfPage(now, page), language: rules.languageOf?.(now) }
   }
   const picture = keepPagePicture({ id, workspace_id, accessToken }, firstPage, rules.width)
   /** As it was when it was last the same here and in the store. */

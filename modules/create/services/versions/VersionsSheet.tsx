@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useInfiniteQuery, useMutation } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -112,7 +113,9 @@ function VersionRow({ version, picture, isCurrent, isBusy, isRestoring, hasFaile
       <div className="grid min-w-0 flex-1 gap-0.5 text-sm">
         <h3 className="font-medium">{name}</h3>
         <time dateTime={version.created_at} className="tnum text-xs text-muted-foreground">
-          {nearDay(dayOf(at), i18n.language, today)}, {at.toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
+          {nearDay(dayOf(at), i18n.language, today) +
+            comma() +
+            at.toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
         </time>
         <span className="text-xs text-muted-foreground">
           <Person id={version.created_by} />

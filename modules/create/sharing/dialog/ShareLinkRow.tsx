@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Ellipsis, KeyRound, Link2Off, Lock, LockOpen } from 'lucide-react'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
@@ -45,7 +46,7 @@ export function ShareLinkRow({ link, unpublishShareLink, reopen, setPassword, is
               })}
           {last_viewed_at && (
             <>
-              {', '}
+              {comma()}
               <Day value={last_viewed_at} />
             </>
           )}

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation } from '@tanstack/react-query'
 import { FileUp, Undo2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -63,7 +64,7 @@ export function StatementImports({ accountId, currency }: { accountId: string; c
                     count: one.line_count,
                   })}
                   {one.known_count > 0 &&
-                    `, ${t('imports.known', '{{count}} known already', { count: one.known_count })}`}
+                    comma() + t('imports.known', '{{count}} known already', { count: one.known_count })}
                 </span>
                 <span className="tnum sm:w-48 sm:text-end">
                   +{write(one.money_in)} <span className="text-muted-foreground">−{write(one.money_out)}</span>

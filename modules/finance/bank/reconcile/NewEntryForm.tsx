@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Check, Paperclip, Plus, Split, X } from 'lucide-react'
 import { useState } from 'react'
@@ -154,7 +155,7 @@ function Form({ line, expense: proposed, matching, onPay, onClose, accounts, acc
               {t('entry.fromExpense', 'From the expense of {{day}}', {
                 day: writeDay(expense.expense_date, i18n.language),
               })}
-              {expense.receipt_name && `, ${expense.receipt_name}`}
+              {expense.receipt_name && comma() + expense.receipt_name}
             </span>
             <IconButton
               size="sm"

@@ -148,7 +148,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
                     </span>
                     <bdi className="tnum text-muted-foreground">
                       {quantity.toLocaleString(language)} × {coins(unit_price)}
-                      {price_with_tax && `, ${t('withTax', '{{price}} with tax', { price: coins(price_with_tax) })}`}
+                      {price_with_tax && comma() + t('withTax', '{{price}} with tax', { price: coins(price_with_tax) })}
                     </bdi>
                   </li>
                 ),

@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { Repeat, Video } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { Link } from 'react-router'
@@ -107,7 +108,7 @@ function MeetingRow({ meeting, canRecord, onRecord }: RowProps) {
         </span>
         <span className="block text-xs text-muted-foreground">
           <time dateTime={start.toISOString()} className="tnum">
-            {nearDay(dayOf(start), i18n.language, today)}, {time}
+            {nearDay(dayOf(start), i18n.language, today) + comma() + time}
           </time>
           {isOwnRoom && isRecorded && <> · {t('coming.byItself', 'Is recorded as soon as two people are there')}</>}
         </span>

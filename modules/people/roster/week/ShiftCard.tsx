@@ -1,3 +1,4 @@
+import { comma } from '~/packages/core/languages/comma'
 import { ArrowRight, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -31,7 +32,8 @@ export function ShiftCard({ assignment, week, onClose }: Props) {
       <div>
         <h2 className="font-semibold">{assignment.shift?.name}</h2>
         <p className="text-muted-foreground">
-          {longDay(assignment.date, i18n.language)}, {assignment.shift && writeShift(assignment.shift)}
+          {longDay(assignment.date, i18n.language) + comma()}
+          {assignment.shift && writeShift(assignment.shift)}
         </p>
         <p className="text-muted-foreground">{person?.name}</p>
       </div>
