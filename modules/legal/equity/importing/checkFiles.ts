@@ -14,7 +14,7 @@ import { checkGrants } from './checkGrants'
 import { checkHolders, checkOptionHolders, storedAddress } from './checkPeople'
 import { checkHoldings, checkTransactions, meetShareholders, tellLeftOut } from './checkShares'
 import type { FileKind } from './fileKinds'
-import { isGrantRow, personOf } from './importedRows'
+import { inPlainNumbers, isGrantRow, personOf } from './importedRows'
 import { peopleOf } from './people'
 
 export type CheckedFiles = {
@@ -148,8 +148,9 @@ type Checking = {
 const longestWork = 12
 
 /** Says of each line what an import would do with it, unless somebody stops that. The page goes on answering meanwhile. */
-export async function checkFiles(files: OpenedFile[], checking: Checking): Promise<CheckedFiles | undefined> {
+export async function checkFiles(opened: OpenedFile[], checking: Checking): Promise<CheckedFiles | undefined> {
   const { register, choices, locale, today, signal, onProgress } = checking
+  const files = opened.map((file) => ({ ...file, rows: inPlainNumbers(file.rows, locale) }))
   const work = newWork(register, choices, dayReader(daysOf(files), locale, today), today)
   const run = steps(files, work)
   const all = files.reduce((sum, { rows }) => sum + rows.length, 1)

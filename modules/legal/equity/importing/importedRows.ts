@@ -1,7 +1,31 @@
 import { readNumber } from '~/packages/core/readNumber'
+import { amountReader } from '~/shared/records/columnReaders'
 
 /** A line of a file by the names of its columns, in small letters. */
 export type ImportedRow = Record<string, string>
+
+const counts =
+  /^((number of|total) )?(shares|options|quantity)$|^((options|total) )?(granted|vested|exercised|lapsed)$|^(forfeited|cancelled)$/
+const sums = /^(total( amount( invested)?)?|amount|transfer amount)$/
+const prices = /^((exercise|strike) )?price$|^price(\/| per )share$/
+
+/** Rows with their numbers as programs write them. Each file has them in the form of its country: "12.500" shares at "0,25". */
+export function inPlainNumbers(rows: ImportedRow[], locale: string): ImportedRow[] {
+  const columns = [...new Set(rows.flatMap((row) => Object.keys(row)))]
+  const textsOf = (named: RegExp) =>
+    columns.filter((column) => named.test(column)).flatMap((column) => rows.map((row) => row[column] ?? ''))
+  const read = amountReader([...textsOf(sums), ...textsOf(counts)], locale)
+  // A share may cost 1.234.
+  const readPrice = amountReader(textsOf(prices), read('1,250') === 1250 ? 'en' : 'de', 10)
+  const readerOf = (column: string) =>
+    prices.test(column) ? readPrice : counts.test(column) || sums.test(column) ? read : undefined
+  const readers = new Map(columns.map((column) => [column, readerOf(column)] as const))
+  return rows.map((row) =>
+    Object.fromEntries(
+      Object.entries(row).map(([column, text]) => [column, String(readers.get(column)?.(text) ?? text)]),
+    ),
+  )
+}
 
 /** The first of these columns that holds anything. */
 const cell = (row: ImportedRow, ...columns: string[]): string => {

@@ -14,9 +14,9 @@ import {
 const nobody: Register = { holders: [], classes: [], plans: [], held: [], origins: new Set() }
 const undecided: Choices = { taken: new Set(), classes: {} }
 
-async function check(files: OpenedFile[], register = nobody, choices = undecided) {
+async function check(files: OpenedFile[], register = nobody, choices = undecided, locale = 'en-US') {
   const { signal } = new AbortController()
-  const how = { register, choices, locale: 'en-US', today: '2026-01-01', signal, onProgress: () => {} }
+  const how = { register, choices, locale, today: '2026-01-01', signal, onProgress: () => {} }
   const checked = await checkFiles(files, how)
   if (!checked) throw new Error('The check was stopped')
   return checked
@@ -76,6 +76,22 @@ it('reads people, kinds of holders and numbers as the files write them', () => {
     'Number of options': count,
   }))
   expect(readOptionTransactions(options).map(({ shares }) => shares)).toEqual([12_500, 0])
+})
+
+it.each([
+  ['en-US', '12.500', '1.000,50', '0,125'],
+  ['de', '12,500', '1,000.50', '0.125'],
+  ['nb', '12 500', '1 000,50', '0,125'],
+])('reads the numbers of a file in the form of its country, whoever reads %s', async (locale, shares, total, price) => {
+  const issue = file('transactions', 'Date|Type|To|Shares|Total', `2024-01-03|Issuance|Ana|${shares}|${total}`)
+  const grant = file(
+    'optionplans',
+    'Option holder|ESOP pool|Grant date|Granted|Exercise price|Vesting months',
+    `Ana|Team|2025-06-01|${shares}|${price}|48`,
+  )
+  const { result } = await check([issue, grant], nobody, { taken: new Set([personOf('Ana', '')]), classes: {} }, locale)
+  expect(result.transactions).toMatchObject([{ shares: 12_500, total_consideration: 1000.5 }])
+  expect(result.grants).toMatchObject([{ shares_granted: 12_500, exercise_price: 0.125 }])
 })
 
 const contacts = file('contacts', 'Shareholder name|Contact email', 'Ana|both@vik.example', 'Ben|both@vik.example')
