@@ -9,6 +9,7 @@ import { createRefreshLimiter } from './refreshLimiter'
 import { RegionSocket } from './regionSocket'
 import { getRoutingRegion, regionHeader } from './routingRegion'
 import { getOmnarSession } from './sessionStore'
+import { spokenLanguage } from './spokenLanguage'
 import { supportViewHeader } from './supportViewHeader'
 
 const pageFetch = globalThis.fetch
@@ -28,17 +29,16 @@ function withHeaders(init: RequestInit | undefined, more: Record<string, string>
   return headers
 }
 
-const send: Fetch = (input, init) => {
+const send: Fetch = (input, sent) => {
   const address = addressOf(input)
+  const init = { ...sent, headers: withHeaders(sent, spokenLanguage()) }
   if (address.includes('/auth/v1/')) return sendAuth(input, init)
   const view = supportViewHeader(address)
   if (Object.keys(view).length > 0) return fetch(input, { ...init, headers: withHeaders(init, view) })
   const region = address.startsWith(functionsAddress) && getRoutingRegion()
-  if (!region) return askOnce(address, init ?? {}, () => fetch(input, init))
-  const headers = new Headers(init?.headers)
-  if (!headers.has(regionHeader)) headers.set(regionHeader, region)
-  const whole = { ...init, headers }
-  return askOnce(address, whole, () => fetch(input, whole))
+  if (!region) return askOnce(address, init, () => fetch(input, init))
+  if (!init.headers.has(regionHeader)) init.headers.set(regionHeader, region)
+  return askOnce(address, init, () => fetch(input, init))
 }
 
 export const backendClient = createClient<Database>(backendAddress, backendKey, {

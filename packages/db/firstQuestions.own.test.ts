@@ -26,14 +26,22 @@ beforeEach(async () => {
   vi.advanceTimersByTime(1000)
 })
 
-it('asks again at the next opening as who is signed in now, and hands each answer over once', async () => {
+it('asks again at the next opening as who is signed in now and in their language, and hands each answer over once', async () => {
   const early = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('early'))
   const { askFirstQuestions, ask } = await openPage()
+  localStorage.setItem('hub-language', 'no')
   askFirstQuestions('new')
   expect(early).toHaveBeenCalledOnce()
   const sent = new Headers(early.mock.calls[0]?.[1]?.headers)
-  expect([sent.get('authorization'), sent.get('prefer')]).toEqual(['Bearer new', 'count=exact'])
-  expect(await Promise.all([ask(), ask()])).toEqual(['early', 'fresh'])
+  expect(['authorization', 'prefer', 'accept-language'].map((name) => sent.get(name))).toEqual([
+    'Bearer new',
+    'count=exact',
+    'no',
+  ])
+  expect(await Promise.all([ask({ headers: { prefer: 'count=exact', 'accept-language': 'no' } }), ask()])).toEqual([
+    'early',
+    'fresh',
+  ])
 })
 
 it.each<[string, () => Promise<Response>, () => void]>([

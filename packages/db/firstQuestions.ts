@@ -1,3 +1,4 @@
+import { spokenLanguage } from './spokenLanguage'
 import { localText, readJson } from './textStore'
 
 /** A reading of the backend, without who asks. */
@@ -23,7 +24,7 @@ const pageOf = ({ pathname, search }: Location) => pathname + search
 export const questionOf = (address: string, method: string, headers: RequestInit['headers']): Question => ({
   address,
   method,
-  headers: [...new Headers(headers)].filter(([name]) => !/^(authorization|x-client-info)$/.test(name)),
+  headers: [...new Headers(headers)].filter(([name]) => !/^(authorization|accept-language|x-client-info)$/.test(name)),
 })
 
 /** Here, as addresses name it. */
@@ -43,7 +44,10 @@ const kept = () => readJson<Record<string, Question[]>>(localText.get(storedKey)
  */
 export function askFirstQuestions(token: string, usual: Question[] = [], seen?: Question): void {
   const send = ({ address, method, headers }: Question) =>
-    fetch(address, { method, headers: [...headers, ['authorization', `Bearer ${token}`]] }).catch(() => undefined)
+    fetch(address, {
+      method,
+      headers: [...headers, ...Object.entries(spokenLanguage()), ['authorization', `Bearer ${token}`]],
+    }).catch(() => undefined)
   const known = kept()[pageOf(location)]
   const before = known?.map((question) => ({ ...question, address: withDays(question.address) })) ?? usual
   const others = before.filter((question) => !seen || keyOf(question) !== keyOf(seen))

@@ -4,6 +4,7 @@ import { askOnce } from './firstQuestions'
 import { omnarHeaders } from './omnarHeaders'
 import { inReadersWords } from './refusalWords'
 import { getOmnarSession } from './sessionStore'
+import { spokenLanguage } from './spokenLanguage'
 import { supportViewHeader } from './supportViewHeader'
 import { expiresWithin } from './tokenClaims'
 
@@ -33,7 +34,7 @@ export async function omnarFetch(path: string, options: OmnarRequest = {}): Prom
   const address = `${functionsAddress}/${path}`
   const request = {
     method: options.method ?? 'POST',
-    headers: { ...omnarHeaders(session, token, options), ...supportViewHeader(address) },
+    headers: { ...omnarHeaders(session, token, options), ...spokenLanguage(), ...supportViewHeader(address) },
     body: options.body === undefined ? undefined : JSON.stringify(options.body),
     signal: options.signal,
   }

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { buildHubLink } from '~/packages/core/hosts/hubLink'
-import { languageKey } from '~/packages/core/languages/loadLanguage'
+import { languageKey } from '~/packages/db/spokenLanguage'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { getOmnarSession } from '~/packages/db/sessionStore'

@@ -4,6 +4,7 @@ import { backendAddress } from '~/packages/db/backendSettings'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { applyRegionHeader } from '~/packages/db/routingRegion'
 import { getOmnarSession } from '~/packages/db/sessionStore'
+import { spokenLanguage } from '~/packages/db/spokenLanguage'
 import { expiresWithin } from '~/packages/db/tokenClaims'
 
 /** The token of somebody who is signed in; visitors have none. The backend client comes only where one must be renewed. */
@@ -14,8 +15,10 @@ export async function visitorToken(): Promise<string | undefined> {
   return renewIdentity(stored)
 }
 
-export const visitorHeaders = (token: string | undefined): Record<string, string> =>
-  applyRegionHeader(edgeFunctionHeaders(token))
+export const visitorHeaders = (token: string | undefined): Record<string, string> => ({
+  ...applyRegionHeader(edgeFunctionHeaders(token)),
+  ...spokenLanguage(),
+})
 
 /**
  * Calls a procedure or an edge function from a page for people outside, which goes without the backend client to stay small.

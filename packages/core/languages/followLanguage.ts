@@ -1,11 +1,12 @@
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { translations } from '~/packages/core/translations'
 import { refusalWords } from '~/packages/db/refusalWords'
+import { languageKey } from '~/packages/db/spokenLanguage'
 import { localText } from '~/packages/db/textStore'
 import { getDeviceLanguage } from './deviceLanguage'
 import { describePage } from './describePage'
 import { languageOfTag } from './formats'
-import { atMost, availableLanguages, languageKey, loadLanguage } from './loadLanguage'
+import { atMost, availableLanguages, loadLanguage } from './loadLanguage'
 import { matchLanguage } from './matchLanguage'
 
 /** Opens the application in the language that was used here last, else in the browser's, and follows each choice. */

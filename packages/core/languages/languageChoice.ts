@@ -1,5 +1,6 @@
 import { localText } from '~/packages/db/textStore'
-import { languageKey, loadLanguage } from './loadLanguage'
+import { languageKey } from '~/packages/db/spokenLanguage'
+import { loadLanguage } from './loadLanguage'
 
 /** Set once somebody has chosen a language in this browser: "new" until their profile knows it. */
 const choiceKey = 'zorvex:language-choice'

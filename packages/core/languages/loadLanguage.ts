@@ -2,6 +2,7 @@ import offered from '~/locales/offered.json'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { translations } from '~/packages/core/translations'
 import { firstQuiet } from '~/packages/db/firstQuiet'
+import { languageKey } from '~/packages/db/spokenLanguage'
 import { localText } from '~/packages/db/textStore'
 import { formattingTag, languageOfTag, storedFormats } from './formats'
 import { textFiles, type TextFile } from './textFiles'
@@ -82,9 +83,6 @@ let wanted = ''
 
 /** The language of the page, also while it is still on its way: what is stored takes this one. */
 export const languageToBe = (): string => wanted || languageOfTag(translations.language)
-
-/** The language used here last. Other products on this host read it too. */
-export const languageKey = 'hub-language'
 
 /**
  * Switches to a language, once the texts of everything on screen are here. Other screens bring theirs along. False: they did

@@ -1,4 +1,5 @@
 import { backendKey, functionsAddress } from '~/packages/db/backendSettings'
+import { spokenLanguage } from '~/packages/db/spokenLanguage'
 
 type Answer<Data> = { data: Data | null; error: string | null }
 
@@ -7,7 +8,12 @@ export async function callPublicFunction<Data extends object>(name: string, body
   try {
     const answer = await fetch(`${functionsAddress}/${name}`, {
       method: 'POST',
-      headers: { 'Content-Type': 'application/json', apikey: backendKey, Authorization: `Bearer ${backendKey}` },
+      headers: {
+        'Content-Type': 'application/json',
+        apikey: backendKey,
+        Authorization: `Bearer ${backendKey}`,
+        ...spokenLanguage(),
+      },
       body: JSON.stringify(body),
     })
     const data: Data & { error?: string } = await answer.json()
