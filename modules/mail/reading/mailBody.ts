@@ -105,8 +105,8 @@ export function cleanMail(html: string, shown: MailPictures): { html: string; ha
 export function plainMailHtml(text: string): string {
   const own = withoutQuote(text)
   const quote = text.trim().slice(own.length).trim()
-  // Below a line of dashes may stand what the mail forwards.
-  const isCited = quote !== '' && !quote.startsWith('---')
+  // Below a line of dashes, or the head of another mail, may stand what this one forwards.
+  const isCited = /^(?:.*\n){0,3}>/.test(quote) && !quote.startsWith('---')
   const inside = isCited
     ? `${linkedText(own)}<blockquote type="cite">${linkedText(quote)}</blockquote>`
     : linkedText(text)
