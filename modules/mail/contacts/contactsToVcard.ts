@@ -1,4 +1,5 @@
 import { escapeVcardText } from '~/packages/core/contactCards/buildVCard'
+import { isFamilyFirst } from '~/packages/core/people/wholeName'
 import { nameOfContact, type MailContactRow } from './mailContacts'
 
 type Card = Pick<
@@ -6,10 +7,11 @@ type Card = Pick<
   'name' | 'email' | 'phone' | 'company' | 'job_title' | 'address' | 'birthday' | 'notes' | 'groups'
 >
 
-/** The last word is the family name. */
+/** The last word is the family name, where names do not begin with it. */
 function splitName(name: string): [family: string, given: string] {
   const words = name.trim().split(/\s+/)
-  return words.length > 1 ? [words.at(-1) ?? '', words.slice(0, -1).join(' ')] : ['', words[0] ?? '']
+  const family = words.length < 2 ? '' : isFamilyFirst(words) ? words.shift() : words.pop()
+  return [family ?? '', words.join(' ')]
 }
 
 function cardOf(contact: Card): string[] {

@@ -51,6 +51,7 @@ it('writes cards that other address books read', () => {
   const text = contactsToVcard([
     { ...card, name: 'Havn', notes: 'Pier 4;\nring', groups: [] },
     { ...card, name: 'Tor Kristian Lie', notes: null, groups: ['Fair, Oslo', 'Drivers'] },
+    { ...card, name: '渡辺 太郎', notes: null, groups: [] },
   ])
   expect(text.split('\r\n')).toEqual([
     'BEGIN:VCARD',
@@ -66,6 +67,12 @@ it('writes cards that other address books read', () => {
     'N:Lie;Tor Kristian;;;',
     'EMAIL;TYPE=INTERNET:a@b.example',
     'CATEGORIES:Fair\\, Oslo,Drivers',
+    'END:VCARD',
+    'BEGIN:VCARD',
+    'VERSION:3.0',
+    'FN:渡辺 太郎',
+    'N:渡辺;太郎;;;',
+    'EMAIL;TYPE=INTERNET:a@b.example',
     'END:VCARD',
     '',
   ])

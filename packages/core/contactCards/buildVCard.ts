@@ -1,3 +1,5 @@
+import { wholeName } from '~/packages/core/people/wholeName'
+
 const fields = [
   'firstName',
   'lastName',
@@ -24,7 +26,7 @@ export function buildVCard(card: ContactCard): string | null {
   const [first = '', last = '', phone, email, organization, jobTitle, website, address, linkedin] = fields.map(
     (field) => escapeVcardText((card[field] ?? '').trim()),
   )
-  const fullName = [first, last].filter(Boolean).join(' ')
+  const fullName = wholeName({ first_name: first, last_name: last })
   const shown = fullName || phone || email
   if (!shown) return null
   return [

@@ -1,6 +1,7 @@
 import { isCompanyName } from './companyName'
 
-const isFamilyFirst = (names: string[]) =>
+/** Whether names are written with that of the family first: in the letters of China, Japan and Korea. */
+export const isFamilyFirst = (names: string[]): boolean =>
   names.every((name) => /^[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}ー・\s]+$/u.test(name))
 
 type Names = { first_name?: string | null; last_name?: string | null }
