@@ -6,7 +6,14 @@ import { agingOf, groupAgingByParty } from '~/packages/core/reports/aging'
 import { buildCustomerStatement } from './customerStatement'
 import { comparedRange, resolveDatePreset } from './periods'
 import { printedSheets } from './printedSheets'
-import { balanceSheet, cashFlow, generalLedger, profitAndLoss, type Movement } from '~/packages/core/reports/statements'
+import {
+  balanceSheet,
+  cashFlow,
+  generalLedger,
+  isCostOfSales,
+  profitAndLoss,
+  type Movement,
+} from '~/packages/core/reports/statements'
 
 const moved = (account_type: string, name: string, debit: number, credit: number): Movement => ({
   account_id: name,
@@ -29,6 +36,15 @@ it('counts revenue, expenses and cost of sales, and tells of direct costs', () =
   ])
   expect(found).toMatchObject({ totalRevenue: 300, grossProfit: 260, netIncome: 160.1, directCosts: 30 })
   expect(found.expenses.map(({ name }) => name)).toEqual(['Rent', 'Cost of sales', 'Varekostnad'])
+})
+
+it.each([
+  ['Innkjøp av varer for videresalg', true],
+  ['Wareneingang 19 % Vorsteuer', true],
+  ['Merci c/acquisti', true],
+  ['Reisekostnader', false],
+])('knows by the name "%s" whether an account holds costs of sales', (name, isOne) => {
+  expect(isCostOfSales({ code: '4300', name })).toBe(isOne)
 })
 
 it('balances, with the results of this year and of earlier ones', () => {

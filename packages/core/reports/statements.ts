@@ -26,9 +26,9 @@ function rowsOf(movements: Movement[], type: string, side: 'debit' | 'credit'): 
     .filter(({ amount }) => amount !== 0)
 }
 
-/** As the accounts with which books begin are called, in every language. */
+/** As the accounts with which books begin are called, in every language, and the usual charts of other countries. */
 const costWords =
-  /cost|varekost|vareforbrug|wareneinsatz|κόστος|myytyjen|coût|kostprijs|koszt własny|custo|себестоимость|obstarávacia|nabavna|набавна|kostnad för sålda|maliyet|harga pokok|\bkos barang|giá vốn|原価|원가|成本|लागत|ব্যয়মূল্য|ต้นทุน|עלות|تكلفة/i
+  /cost|varekjøp|varekøb|varuinköp|inköp av varor|innkjøp av varer|wareneing|materialaufwand|inkoop|achats? de (?:marchandise|matière)|compras? de (?:mercader|mercador|materia)|varukostnad|acquist[io] (?:di )?merc|merci c\/acquisti|仕入|varekost|vareforbrug|wareneinsatz|κόστος|myytyjen|coût|kostprijs|koszt własny|custo|себестоимость|obstarávacia|nabavna|набавна|kostnad för sålda|maliyet|harga pokok|\bkos barang|giá vốn|原価|원가|成本|लागत|ব্যয়মূল্য|ต้นทุน|עלות|تكلفة/i
 
 export const isCostOfSales = ({ code, name }: Pick<Movement, 'code' | 'name'>): boolean =>
   costWords.test(`${code} ${name}`)
