@@ -8,9 +8,10 @@ const first =
 
 const englishOf = (words: Setting['about']) => (typeof words === 'string' ? words : words.english)
 
-function meaningOf({ about, service = '', more }: Setting): string {
+function meaningOf({ about, service = '', example, more }: Setting): string {
   const line = englishOf(about).replace('{{service}}', service)
-  return more ? `${line}. ${more}` : line
+  const form = example && `As \`${example}\``
+  return [line, form, more].filter(Boolean).join('. ')
 }
 
 const placeOf = ({ from, isFixed }: Setting) =>

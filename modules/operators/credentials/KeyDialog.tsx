@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { settings } from '~/packages/core/settings/settings'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PasswordField } from '~/shared/ui/PasswordField'
@@ -28,6 +29,7 @@ export function KeyDialog({ name, isSet = false, isPlain = false, onClose }: Pro
     if (!form.check()) return
     void save.mutateAsync({ key, value, description: description.trim() || undefined }).then(onClose, () => {})
   }
+  const placeholder = settings.find((setting) => setting.name === name)?.example
   const title = isSet
     ? t('credentials.replaceIt', 'Replace {{name}}', { name })
     : t('credentials.setIt', 'Set {{name}}', { name })
@@ -55,9 +57,14 @@ export function KeyDialog({ name, isSet = false, isPlain = false, onClose }: Pro
           </>
         )}
         {isPlain ? (
-          <TextField label={t('credentials.plainValue', 'Value')} {...form.field('value')} />
+          <TextField label={t('credentials.plainValue', 'Value')} placeholder={placeholder} {...form.field('value')} />
         ) : (
-          <PasswordField label={t('credentials.value', 'Key')} {...form.field('value')} autoComplete="new-password" />
+          <PasswordField
+            label={t('credentials.value', 'Key')}
+            placeholder={placeholder}
+            {...form.field('value')}
+            autoComplete="new-password"
+          />
         )}
       </div>
     </Dialog>

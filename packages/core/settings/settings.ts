@@ -24,6 +24,8 @@ type Entry = {
   name: string
   /** What it is for, in one line. What the console shows has a translation. */
   about: Text | string
+  /** How a value is written, where its name doesn't say it. */
+  example?: string
   /** What else whoever runs a server has to know, such as what happens without it. */
   more?: string
   /** How the console tries it: a service of `checks.ts`. */
@@ -124,7 +126,8 @@ const entries: Record<Subject, Entry[]> = {
       {
         name: 'AI_PRICES',
         about: 'What a million tokens of a model cost in dollars, asked and answered',
-        more: 'As `text-large=3/15,text-small=0.2/0.8`. Without it operators see tokens and no costs.',
+        example: 'text-large=3/15,text-small=0.2/0.8',
+        more: 'Without it operators see tokens and no costs.',
       },
     ]),
     {
@@ -153,7 +156,8 @@ const entries: Record<Subject, Entry[]> = {
     {
       name: 'SMTP_URL',
       about: text('admin:keyWords.smtpUrl', 'The server that sends all email, with its password'),
-      more: 'As `smtps://name:password@host`. Without it mail to others stays in the outbox.',
+      example: 'smtps://name:password@host',
+      more: 'Without it mail to others stays in the outbox.',
       check: 'smtp',
     },
     {
@@ -516,7 +520,8 @@ const entries: Record<Subject, Entry[]> = {
     {
       name: 'VITE_SITE_CUSTOMERS',
       about: 'Which customers the website names',
-      more: 'As `Halden Ceramics=https://halden.example/logo.svg, Nordhem Living`. Without them it names nobody.',
+      example: 'Halden Ceramics=https://halden.example/logo.svg, Nordhem Living',
+      more: 'Without them it names nobody.',
     },
     { name: 'VITE_SITE_PARTNERS', about: 'Which partners it names, written in the same way' },
     {
