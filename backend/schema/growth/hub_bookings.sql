@@ -160,6 +160,12 @@ begin
   end loop;
 end $$;
 revoke execute on function internal.forget_guests from public, anon, authenticated;
+-- Those of guests who were forgotten before.
+call once('meetings: guests who are forgotten', $$
+  update meetings m set title = t.name from hub_bookings b join hub_booking_types t on t.id = b.booking_type_id
+  where b.status = 'cancelled' and b.guest_name is null and b.contact_id is null and m.workspace_id = b.workspace_id
+    and m.host_id = b.assigned_to and m.scheduled_at = b.start_time and m.status = 'cancelled' and starts_with(m.title, t.name || ': ')
+$$);
 
 /* Whoever is deleted for good is no longer named by bookings that are over or called off. Those to come need them, and follow then. */
 create or replace function internal.forget_bookings(contact uuid) returns void language plpgsql security definer set search_path = public as $$
