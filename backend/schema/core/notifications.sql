@@ -25,6 +25,7 @@ create unique index if not exists notifications_once on notifications (user_id, 
 create index if not exists notifications_time on notifications (user_id, created_at desc);
 create index if not exists notifications_unread on notifications (user_id, created_at desc) where not is_read;
 create index if not exists notifications_open_about on notifications (related_entity_id) where not is_read;
+create index if not exists notifications_recording on notifications (related_entity_id) where type = 'recording_shared';
 -- What several people were told of at once is read, mailed or taken back for all of them.
 create index if not exists notifications_about on notifications (dedupe_key text_pattern_ops) where dedupe_key is not null;
 -- Asked every ten seconds, for all companies.

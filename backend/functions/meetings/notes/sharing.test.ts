@@ -42,6 +42,10 @@ it('shares with a colleague and with an address, and writes to both where it is'
     .eq('user_id', viewer.userId)
     .throwOnError()
   expect(await seenBy(viewer.client, id)).toBe(false)
+  // Nobody reads the name of a recording that is deleted.
+  await editor.client.from('notetaker_transcriptions').delete().eq('id', id).throwOnError()
+  const about = backendItself().from('notifications').select('id').eq('related_entity_id', id)
+  expect((await about.throwOnError()).data).toEqual([])
 })
 
 it('shows a recording by a link as often as allowed, and lets a visitor with an account keep it', async () => {
