@@ -138,7 +138,7 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
   }
   await group(t('payroll:earnings', 'Earnings'), slip.earnings)
   await sum(t('payroll:figure.gross', 'Gross'), slip.gross_pay)
-  await group(t('payroll:taxes', 'Tax'), slip.taxes, -1)
+  await group(t('payroll:taxes', 'Tax and contributions'), slip.taxes, -1)
   await group(t('payroll:deductions', 'Deductions'), slip.deductions, -1)
   y += 3
   await sum(t('payroll:netPay', 'Net Pay'), slip.net_pay, 13)

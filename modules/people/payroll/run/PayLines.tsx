@@ -75,7 +75,7 @@ function Lines({ run, slips }: { run: PayRun; slips: Payslip[] }) {
       ),
     },
     amount('gross_pay', t('column.gross', 'Gross'), true),
-    amount('tax', t('taxes', 'Tax'), true),
+    { ...amount('tax', t('taxes', 'Tax and contributions'), true), width: 170 },
     amount('net_pay', t('column.net', 'Net'), true),
   ]
   // The last of those that may go are the first to go.
@@ -116,7 +116,7 @@ function Lines({ run, slips }: { run: PayRun; slips: Payslip[] }) {
           // Phones name the amounts as the columns do.
           detail: [
             `${t('column.gross', 'Gross')} ${writeCoins(slip.gross_pay, currency, i18n.language)}`,
-            `${t('taxes', 'Tax')} ${writeCoins(slip.tax, currency, i18n.language)}`,
+            `${t('taxes', 'Tax and contributions')} ${writeCoins(slip.tax, currency, i18n.language)}`,
           ].join(' · '),
         })}
       />

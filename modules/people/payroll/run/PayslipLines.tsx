@@ -62,7 +62,7 @@ export function PayslipLines({ slip }: { slip: ShownPayslip }) {
     <div className="grid gap-4">
       {group(t('earnings', 'Earnings'), slip.earnings)}
       {sum(t('figure.gross', 'Gross'), slip.gross_pay)}
-      {group(t('taxes', 'Tax'), slip.taxes, -1)}
+      {group(t('taxes', 'Tax and contributions'), slip.taxes, -1)}
       {group(t('deductions', 'Deductions'), slip.deductions, -1)}
       <div className="border-t pt-3 text-lg">{sum(t('netPay', 'Net Pay'), slip.net_pay)}</div>
       {year.length > 0 && (
