@@ -1,3 +1,4 @@
+import { writtenDay } from '~/packages/core/documents/writtenDay'
 import type { BusinessDocumentResult, FoundHolder } from './businessDocument'
 
 /** "30 000", "1,000.50" and "1.000,50": the last sign before two digits or fewer is the decimal one. */
@@ -6,19 +7,6 @@ function readAmount(text: string): number | undefined {
   const [, whole = '', cents = ''] = /^([\d.,]*?)(?:[.,](\d{1,2}|0\d{3,}))?$/.exec(digits) ?? []
   const number = Number(`${whole.replaceAll(/[.,]/g, '')}.${cents || '0'}`)
   return whole && Number.isFinite(number) ? number : undefined
-}
-
-const months = 'jan|gen feb mar apr may|mai|mag jun|giu jul|lug aug|ago sep|set oct|okt|ott nov dec|des|dic'.split(' ')
-
-function readDate(text: string): string | undefined {
-  const iso = /\b(\d{4})-(\d{2})-(\d{2})\b/.exec(text)?.[0]
-  if (iso) return iso
-  const [, day, month = '', year] = /\b(\d{1,2})[./ ]+(\d{1,2}|[a-z]{3})[a-z]*[./ ]+(\d{4})\b/i.exec(text) ?? []
-  const number = /^\d/.test(month)
-    ? Number(month)
-    : months.findIndex((names) => names.split('|').includes(month.toLowerCase())) + 1
-  if (!day || !year || number < 1 || number > 12) return undefined
-  return [year, String(number).padStart(2, '0'), day.padStart(2, '0')].join('-')
 }
 
 const nameWords =
@@ -80,6 +68,7 @@ export function readExtract(text: string): Omit<BusinessDocumentResult, 'success
   const address = after(text, addressWords)
   const amount = (words: string) => readAmount(/\d[\d\s.,']*/.exec(after(text, words) ?? '')?.[0]?.trim() ?? '')
   const holders = readHolders(text)
+  const jurisdiction = countries.find(([words]) => words.test(text))?.[1]
   return {
     entity: {
       legalName,
@@ -88,8 +77,8 @@ export function readExtract(text: string): Omit<BusinessDocumentResult, 'success
       uen,
       abn,
       acn,
-      jurisdiction: countries.find(([words]) => words.test(text))?.[1],
-      incorporationDate: readDate(after(text, dateWords) ?? ''),
+      jurisdiction,
+      incorporationDate: writtenDay(after(text, dateWords) ?? '', jurisdiction?.endsWith('USA')),
       authorizedShares: amount(sharesWords),
       parValue: amount(parWords),
       registeredAddress: address ? readAddress(address) : undefined,

@@ -3,8 +3,9 @@ import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import type { Provider } from '~/backend/functions/core/ai/provider'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { toCoins } from '~/packages/core/coins'
+import { writtenDay } from '~/packages/core/documents/writtenDay'
 import { currencyIn } from './currencyIn'
-import { amountIn, dayIn } from './readOrder'
+import { amountIn } from './readOrder'
 
 const day = v.pipe(v.string(), v.isoDate())
 const maybe = <T extends v.GenericSchema>(schema: T) => v.fallback(v.optional(schema), undefined)
@@ -83,7 +84,7 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
   }
   const currency = currencyIn(rows.join('\n'), usualCurrency)
   // In the United States the month stands first.
-  const readDay = (words: string) => dayIn(words, (currency ?? usualCurrency) === 'USD')
+  const readDay = (words: string) => writtenDay(words, (currency ?? usualCurrency) === 'USD')
   const inCoins = (amount: number) => toCoins(amount, currency ?? 'USD')
   const lastAmount = (row: string) => {
     const found = [...row.matchAll(amount)].at(-1)?.[0]

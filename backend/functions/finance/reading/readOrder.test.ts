@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import { writtenDay } from '~/packages/core/documents/writtenDay'
 import { currencyIn } from './currencyIn'
-import { amountIn, dayIn, readOrder } from './readOrder'
+import { amountIn, readOrder } from './readOrder'
 
 it('reads title, days, lines and terms of an order by its usual words', () => {
   const order = `Hotel Marés
@@ -54,6 +55,11 @@ it.each([
 it.each([
   ['by 2026-02-03', '2026-02-03'],
   ['3. februar 2026', '2026-02-03'],
+  ['3 de febrero de 2026', '2026-02-03'],
+  ['3 mei 2026', '2026-05-03'],
+  ['3. marraskuuta 2026', '2026-11-03'],
+  ['3. 2. 2026', '2026-02-03'],
+  ['2026年2月3日', '2026-02-03'],
   ['31.02.2026', undefined],
   ['soon', undefined],
-])('reads the day in "%s"', (text, day) => expect(dayIn(text)).toBe(day))
+])('reads the day in "%s"', (text, day) => expect(writtenDay(text)).toBe(day))

@@ -1,3 +1,4 @@
+import { writtenDay } from '~/packages/core/documents/writtenDay'
 import { currencyIn } from './currencyIn'
 
 /** What an order or a contract says that belongs on an invoice. Everything may be missing. */
@@ -57,34 +58,6 @@ function lineIn(text: string): ReadLine | undefined {
   return undefined
 }
 
-const months =
-  'jan|ene|gen|sty feb|fév|fev|lut mar|mär|mrt|maa avr|abr|apr|kwi ma[yijg]|mag jun|juin|giu|cze jul|juil|lug|lip aug|ago|aoû|août|sie sep|set|wrz o[ckt]t|out|ott|paź nov|lis de[csz]|dic|déc|gru'.split(
-    ' ',
-  )
-const monthOf = (word: string) => months.findIndex((month) => new RegExp(`^(?:${month})`, 'i').test(word)) + 1
-
-/** The first day that a text names, as "2026-05-14". "05/14/2026" is one, too; of "05/06/2026" it has to be known. */
-export function dayIn(text: string, isMonthFirst = false): string | undefined {
-  const iso = /\b(\d{4})-(\d{2})-(\d{2})\b/.exec(text)
-  const dotted = /\b(\d{1,2})[./](\d{1,2})[./](\d{4})\b/.exec(text)
-  const written = /\b(\d{1,2})\.?\s+(\p{L}{3,})\.?,?\s+(\d{4})\b/u.exec(text)
-  const american = /\b(\p{L}{3,})\.?\s+(\d{1,2}),?\s+(\d{4})\b/u.exec(text)
-  const [year, month, day] = iso
-    ? [iso[1], iso[2], iso[3]]
-    : dotted
-      ? Number(dotted[2]) > 12 || (isMonthFirst && dotted[0].includes('/') && Number(dotted[1]) <= 12)
-        ? [dotted[3], dotted[1], dotted[2]]
-        : [dotted[3], dotted[2], dotted[1]]
-      : written && monthOf(written[2]!)
-        ? [written[3], monthOf(written[2]!), written[1]]
-        : american
-          ? [american[3], monthOf(american[1]!), american[2]]
-          : []
-  const whole = [String(year), String(month).padStart(2, '0'), String(day).padStart(2, '0')].join('-')
-  const date = new Date(`${whole}T00:00:00Z`)
-  return Number.isNaN(date.getTime()) || date.toISOString().slice(0, 10) !== whole ? undefined : whole
-}
-
 /** Reads an order by the usual words of such documents, for where no AI is at hand. */
 export function readOrder(
   text: string,
@@ -100,7 +73,7 @@ export function readOrder(
     const at = rows.findIndex((line) => words.test(line))
     if (at === -1) return undefined
     // It stands beside its name, or below it.
-    return dayIn(rows[at]!.replace(words, ''), isAmerican) ?? dayIn(rows[at + 1] ?? '', isAmerican)
+    return writtenDay(rows[at]!.replace(words, ''), isAmerican) ?? writtenDay(rows[at + 1] ?? '', isAmerican)
   }
   const first = (words: RegExp) => {
     for (const line of rows) {

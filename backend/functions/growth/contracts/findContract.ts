@@ -1,5 +1,6 @@
 import { currencyIn } from '~/backend/functions/finance/reading/currencyIn'
-import { amountIn, dayIn } from '~/backend/functions/finance/reading/readOrder'
+import { amountIn } from '~/backend/functions/finance/reading/readOrder'
+import { writtenDay } from '~/packages/core/documents/writtenDay'
 
 /** What the contract of a customer says for its record. Everything may be missing. */
 export type ContractFields = {
@@ -27,7 +28,7 @@ const money = /([€$£]|\b(?:[A-Z]{3}|kr)\b)? ?(\d[\d.,'’ ]*\d|\d) ?(€|\b(?
 function dayBehind(row: string, words: RegExp, isAmerican: boolean): string | undefined {
   const found = words.exec(row)
   const end = found ? found.index + found[0].length : 0
-  return found ? dayIn(row.slice(end, end + 40), isAmerican) : undefined
+  return found ? writtenDay(row.slice(end, end + 40), isAmerican) : undefined
 }
 
 /** The first amount with a currency in a line. */

@@ -1,5 +1,7 @@
 import { currencyIn } from '~/backend/functions/finance/reading/currencyIn'
-import { amountIn, dayIn } from '~/backend/functions/finance/reading/readOrder'
+import { amountIn } from '~/backend/functions/finance/reading/readOrder'
+import { writtenDay } from '~/packages/core/documents/writtenDay'
+import { periodIn } from '~/packages/core/periodIn'
 
 /** What an employment contract says of a person's job. Everything may be missing. */
 export type EmploymentFields = {
@@ -32,8 +34,7 @@ function valueOf(lines: string[], name: RegExp): string | undefined {
   return undefined
 }
 
-const period = (text: string) =>
-  /hour/i.test(text) ? 'hourly' : /week/i.test(text) ? 'weekly' : /month/i.test(text) ? 'monthly' : 'annual'
+const frequencies = { hour: 'hourly', week: 'weekly', month: 'monthly', quarter: 'annual', year: 'annual' }
 
 /** Reads a contract by its usual words, where there is no AI to do it. */
 export function readEmployment(
@@ -49,13 +50,15 @@ export function readEmployment(
     .split('\n')
     .map((line) => line.trim().slice(0, 1000))
   const whole = lines.join(' ')
+  const isAmerican = (currencyIn(whole, usualCurrency) ?? usualCurrency) === 'USD'
   const after = (words: RegExp) => {
     const place = words.exec(whole)
-    return place ? dayIn(whole.slice(place.index + place[0].length, place.index + place[0].length + 40)) : undefined
+    const start = place ? place.index + place[0].length : 0
+    return place ? writtenDay(whole.slice(start, start + 40), isAmerican) : undefined
   }
   const dayOf = (name: RegExp) => {
     const value = valueOf(lines, name)
-    return value && dayIn(value)
+    return value && writtenDay(value, isAmerican)
   }
   const pay =
     valueOf(lines, /salary|pay|wage|remuneration/i) ?? /(?:salary|pay|wage)s? (?:of|is) ([^.;]{3,60})/i.exec(whole)?.[1]
@@ -72,7 +75,7 @@ export function readEmployment(
     ...(amount && {
       salary_amount: amountIn(amount.trim()),
       salary_currency: currencyIn(pay, usualCurrency),
-      salary_frequency: period(pay),
+      salary_frequency: frequencies[periodIn(pay) ?? 'year'],
     }),
     notice_period: valueOf(lines, /notice/i),
     working_hours: valueOf(lines, /working (?:hours|time)|hours/i),

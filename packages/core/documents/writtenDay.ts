@@ -1,0 +1,42 @@
+/** How the names of months begin, in the languages of our users. */
+const months = [
+  'jan|ján|ene|gen|sty|tammi|янв|јан|oca|ιαν',
+  'feb|fév|fev|lut|helmi|фев|şub|φεβ',
+  'mar(?!ras)|mär|mrt|maa|mac|мар|μάρ|μαρ',
+  'apr|avr|abr|kwi|huhti|апр|nis|απρ',
+  'ma[yijg]|máj|mei|touko|ма[йяј]|μάι|μαΐ',
+  'jun|jún|juin|giu|cze|kesä|июн|јун|haz|ιούν|ιουν',
+  'jul|júl|juil|lug|lip|heinä|июл|јул|tem|ιούλ|ιουλ',
+  'aug|avg|ago|aoû|août|ogo|sie|elo|авг|ağu|αύγ|αυγ',
+  'sep|set|wrz|syys|сен|сеп|eyl|σεπ',
+  'o[ckt]t|out|ott|paź|loka|окт|eki|οκτ',
+  'nov|lis|marras|ноя|нов|kas|νοέ|νοε',
+  'de[csz]|dic|dis|déc|gru|joulu|дек|дец|ara|δεκ',
+].map((names) => new RegExp(`^(?:${names})`, 'iu'))
+const monthOf = (word: string) => months.findIndex((names) => names.test(word)) + 1
+
+/**
+ * The first day that a document names, as "2026-05-14": "14. mai 2026", "14 de mayo de 2026", "2026年5月14日". "05/14/2026" is one, too; of
+ * "05/06/2026" it has to be known.
+ */
+export function writtenDay(text: string, isMonthFirst = false): string | undefined {
+  const yearFirst = /(?<!\d)(\d{4})(?:-|\s?[年년]\s?)(\d{1,2})(?:-|\s?[月월]\s?)(\d{1,2})(?!\d)/.exec(text)
+  const numbers = /(?<!\d)(\d{1,2})([./-])\s?(\d{1,2})\2\s?(\d{4})(?!\d)/.exec(text)
+  const written = /(?<!\d)(\d{1,2})[.º]?\s+(?:de\s+|d[’'])?(\p{L}{3,})\.?,?\s+(?:del?\s+)?(\d{4})(?!\d)/u.exec(text)
+  const american = /(?<!\p{L})(\p{L}{3,})\.?\s+(\d{1,2}),?\s+(\d{4})(?!\d)/u.exec(text)
+  const hasMonthFirst = Number(numbers?.[3]) > 12 || (isMonthFirst && numbers?.[2] === '/' && Number(numbers[1]) <= 12)
+  const [year, month, day] = yearFirst
+    ? yearFirst.slice(1)
+    : numbers
+      ? hasMonthFirst
+        ? [numbers[4], numbers[1], numbers[3]]
+        : [numbers[4], numbers[3], numbers[1]]
+      : written && monthOf(written[2]!)
+        ? [written[3], monthOf(written[2]!), written[1]]
+        : american
+          ? [american[3], monthOf(american[1]!), american[2]]
+          : []
+  const whole = [String(year), String(month).padStart(2, '0'), String(day).padStart(2, '0')].join('-')
+  const date = new Date(`${whole}T00:00:00Z`)
+  return Number.isNaN(date.getTime()) || date.toISOString().slice(0, 10) !== whole ? undefined : whole
+}
