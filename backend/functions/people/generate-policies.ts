@@ -4,6 +4,7 @@ import { askForWords } from '~/backend/functions/core/ai/askForWords'
 import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { plainPolicies, type WrittenPolicy } from './policies/plainPolicies'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -45,7 +46,8 @@ async function writeSet(call: FunctionCall, asked: v.InferOutput<typeof whole>) 
   if (provider) {
     const { industry, jurisdiction, entity_website, focus } = asked
     const data = JSON.stringify({ company, industry, jurisdiction, entity_website, focus })
-    const task = `${system}\nWrite the five to eight policies that the company needs most, as {"policies": [{"title", "category", "description", "content"}]}.`
+    const { language } = letterIn(call.request.headers.get('accept-language'))
+    const task = `${system}\nWrite the five to eight policies that the company needs most, in the language "${language}", as {"policies": [{"title", "category", "description", "content"}]}.`
     const answer = await askForJson(provider, { task, data, most: 12_000 }, written)
     if (!answer) return { error: 'The AI provider gave no answer' }
     ;({ policies } = answer)
@@ -64,7 +66,7 @@ async function rewrite(call: FunctionCall, asked: v.InferOutput<typeof single>) 
   const provider = await providerOf(call)
   if (!provider) return { error: 'AI is not available here yet, so the text stays as it is' }
   const { current_title, current_content, update_instructions } = asked
-  const task = `Change this policy as asked, and answer with its whole new text alone.\nAsked: ${update_instructions}\n\nTitle: ${current_title}\n\n${current_content}`
+  const task = `Change this policy as asked, and answer with its whole new text alone, in its language.\nAsked: ${update_instructions}\n\nTitle: ${current_title}\n\n${current_content}`
   const content = await askForWords(
     provider,
     [

@@ -1,4 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { translations } from '~/packages/core/translations'
 import { useSettled } from '~/shared/ui/useSettled'
 import { parseTriageAnswer, tokensFor, triageQuestion, triageTask, type Triage, type TriageItem } from './triage'
 
@@ -11,17 +13,18 @@ const rest = 1500
  * the plain order stays, and nobody is told.
  */
 export function useAiTriage(items: TriageItem[], { enabled = true, max = 12 } = {}): Triage {
+  const language = languageOfTag(translations.language)
   const first = enabled ? items.slice(0, max) : []
   const question = useSettled(triageQuestion(first), rest)
   const isWanted = first.length > 0 && question !== '[]'
   const { data } = useQuery({
-    queryKey: ['ai-triage', question],
+    queryKey: ['ai-triage', question, language],
     queryFn: async ({ signal }) => {
       // The plain order needs none of it.
       const { createAIGatewayClient } = await import('~/packages/core/ai/aiGatewayClient')
       const request = createAIGatewayClient().complete({
         messages: [
-          { role: 'system', content: triageTask },
+          { role: 'system', content: `${triageTask} Write the reasons in the language "${language}".` },
           { role: 'user', content: question },
         ],
         temperature: 0,

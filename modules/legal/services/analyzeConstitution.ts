@@ -1,5 +1,7 @@
 import { withoutFence } from '~/packages/core/ai/withoutFence'
 import { callAI } from '~/packages/core/ai/callAI'
+import { languageOfTag } from '~/packages/core/languages/formats'
+import { translations } from '~/packages/core/translations'
 
 const keys = [
   'shareClasses',
@@ -26,8 +28,7 @@ export async function analyzeConstitution(
     messages: [
       {
         role: 'system',
-        content:
-          'You are a corporate law analyst. Analyze the given constitution/articles and extract key equity-relevant provisions. Return a JSON object.',
+        content: `You are a corporate law analyst. Analyze the given constitution/articles and extract key equity-relevant provisions. Return a JSON object, with its texts in the language "${languageOfTag(translations.language)}".`,
       },
       {
         role: 'user',

@@ -1,5 +1,6 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { AIGatewayError, NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { translations } from '~/packages/core/translations'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 
@@ -70,7 +71,8 @@ export async function summarizeSheetData(data: string): Promise<void> {
   })
   try {
     let summary = ''
-    const messages = [{ role: 'user' as const, content: `${wish}\n\nData:\n${data}` }]
+    const told = `${wish} Write in the language "${languageOfTag(translations.language)}".`
+    const messages = [{ role: 'user' as const, content: `${told}\n\nData:\n${data}` }]
     for await (const piece of createAIGatewayClient().stream({ feature: 'ask-about-sheet', messages })) summary += piece
     closeToast(id)
     if (summary.trim())

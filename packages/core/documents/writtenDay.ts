@@ -1,18 +1,18 @@
 /** How the names of months begin, in the languages of our users. */
 const months = [
-  'jan|ján|ene|gen|sty|tammi|янв|јан|oca|ιαν',
-  'feb|fév|fev|lut|helmi|фев|şub|φεβ',
-  'mar(?!ras)|mär|mrt|maa|mac|мар|μάρ|μαρ',
-  'apr|avr|abr|kwi|huhti|апр|nis|απρ',
-  'ma[yijg]|máj|mei|touko|ма[йяј]|μάι|μαΐ',
-  'jun|jún|juin|giu|cze|kesä|июн|јун|haz|ιούν|ιουν',
-  'jul|júl|juil|lug|lip|heinä|июл|јул|tem|ιούλ|ιουλ',
-  'aug|avg|ago|aoû|août|ogo|sie|elo|авг|ağu|αύγ|αυγ',
-  'sep|set|wrz|syys|сен|сеп|eyl|σεπ',
-  'o[ckt]t|out|ott|paź|loka|окт|eki|οκτ',
-  'nov|lis|marras|ноя|нов|kas|νοέ|νοε',
-  'de[csz]|dic|dis|déc|gru|joulu|дек|дец|ara|δεκ',
-].map((names) => new RegExp(`^(?:${names})`, 'iu'))
+  /^(?:jan|ján|ene|gen|sty|tammi|янв|јан|oca|ιαν)/iu,
+  /^(?:feb|fév|fev|lut|helmi|фев|şub|φεβ)/iu,
+  /^(?:mar(?!ras)|mär|mrt|maa|mac|мар|μάρ|μαρ)/iu,
+  /^(?:apr|avr|abr|kwi|huhti|апр|nis|απρ)/iu,
+  /^(?:ma[yijg]|máj|mei|touko|ма[йяј]|μάι|μαΐ)/iu,
+  /^(?:jun|jún|juin|giu|cze|kesä|июн|јун|haz|ιούν|ιουν)/iu,
+  /^(?:jul|júl|juil|lug|lip|heinä|июл|јул|tem|ιούλ|ιουλ)/iu,
+  /^(?:aug|avg|ago|aoû|août|ogo|sie|elo|авг|ağu|αύγ|αυγ)/iu,
+  /^(?:sep|set|wrz|syys|сен|сеп|eyl|σεπ)/iu,
+  /^(?:o[ckt]t|out|ott|paź|loka|окт|eki|οκτ)/iu,
+  /^(?:nov|lis|marras|ноя|нов|kas|νοέ|νοε)/iu,
+  /^(?:de[csz]|dic|dis|déc|gru|joulu|дек|дец|ara|δεκ)/iu,
+]
 const monthOf = (word: string) => months.findIndex((names) => names.test(word)) + 1
 
 /**

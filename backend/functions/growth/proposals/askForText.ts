@@ -10,7 +10,7 @@ const written = v.object({
 
 /** The texts of a new document, each with its heading. Amounts and addresses are no matter of the model. */
 export async function askForSections(provider: Provider, documentType: string, data: object) {
-  const task = `Write the texts of a business document of the kind "${documentType.replaceAll('_', ' ')}" in plain, warm, precise language: two to five short sections.
+  const task = `Write the texts of a business document of the kind "${documentType.replaceAll('_', ' ')}" in plain, warm, precise language: two to five short sections, in the language of the instruction, else of the title.
 Customer, items, prices, totals and terms are printed by the system: don't repeat them, and promise nothing that the data doesn't say.
 Answer with one JSON object and nothing else: {"sections": [{"heading": "...", "text": "..."}], "summary": "one sentence on what you wrote"}`
   const answer = await askForJson(provider, { task, data: JSON.stringify(data), most: 3000 }, written)

@@ -27,7 +27,7 @@ function useKeywords({ name, platforms }: VideoForm, onFound: (keywords: string[
   return async function generateVideoKeywords(count: number) {
     const where = platforms.includes('all') ? 'Google Ads, Meta, TikTok, LinkedIn, YouTube' : platforms.join(', ')
     try {
-      const system = `You are a keyword researcher for video ad campaigns. Generate exactly ${count} unique, specific long-tail keywords relevant to the campaign. Return ONLY the keywords, one per line, no numbering, no explanation, no markdown.`
+      const system = `You are a keyword researcher for video ad campaigns. Generate exactly ${count} unique, specific long-tail keywords relevant to the campaign, in the language of its name. Return ONLY the keywords, one per line, no numbering, no explanation, no markdown.`
       const user = `Campaign: "${name}"\nPlatforms: ${where}\n\nGenerate ${count} targeted keywords.`
       const reply = await completeMessages(
         [
