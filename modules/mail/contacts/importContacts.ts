@@ -1,4 +1,4 @@
-import { wholeName } from '~/packages/core/people/wholeName'
+import { nameOfParts } from '~/packages/core/people/nameOfParts'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { text, type Text } from '~/packages/core/text'
 import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
@@ -89,7 +89,7 @@ export function readContactLines({ rawRows }: DelimitedTable, { columns, locale,
     if (cells.every((cell) => !cell.trim())) continue
     const of = (field: Field) => cellOf(cells, field)
     const email = of('email').toLowerCase()
-    const name = of('name') || wholeName({ first_name: of('first_name'), last_name: of('last_name') })
+    const name = nameOfParts({ whole: of('name'), first: of('first_name'), last: of('last_name') })
     const birthday = of('birthday') ? dayOf(of('birthday')) : null
     const refuse = (reason: Refusal['reason']) => refusals.push({ line: index + 2, name: name || email, reason })
     if (!isEmail(email)) refuse('email')

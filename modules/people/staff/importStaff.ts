@@ -1,5 +1,5 @@
 import { countryCode } from '~/packages/core/countries'
-import { wholeName } from '~/packages/core/people/wholeName'
+import { nameOfParts } from '~/packages/core/people/nameOfParts'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { text, type Text } from '~/packages/core/text'
 import { cellsOf, readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
@@ -84,13 +84,6 @@ export function columnsOfStaff({ headers, rawRows }: DelimitedTable): StaffColum
   return readColumns<Field>(headers, rawRows, guess, fieldNames)
 }
 
-/** Many lists have both names apart, some of them with the last one under "Name": Lars Larsen is there as "Lars" and "Larsen". */
-function nameIn(of: (field: Field) => string): string {
-  const [whole, first_name, last_name] = [of('legal_name'), of('first_name'), of('last_name')]
-  const isApart = first_name && (last_name || !` ${whole} `.includes(` ${first_name} `))
-  return isApart ? wholeName({ first_name, last_name: last_name || whole }) : whole || last_name
-}
-
 export type Refusal = { line: number; name: string; reason: 'name' | 'email' | 'known' | 'twice' | 'day' | 'amount' }
 export type ReadEmployee = { line: number; leader: string; person: NewEmployee & { id: string } }
 type Reading = {
@@ -115,7 +108,8 @@ export function readStaff({ rawRows }: DelimitedTable, { columns, locale, today,
     if (cells.every((cell) => !cell.trim())) continue
     const line = index + 2
     const of = (field: Field) => cellOf(cells, field)
-    const [name, email] = [nameIn(of), of('email').toLowerCase()]
+    const name = nameOfParts({ whole: of('legal_name'), first: of('first_name'), last: of('last_name') })
+    const email = of('email').toLowerCase()
     const amount = of('salary_amount') ? amountOf(of('salary_amount')) : null
     const start = of('start_date') ? dayOf(of('start_date')) : null
     const refuse = (reason: Refusal['reason']) => refusals.push({ line, name: name || email, reason })

@@ -46,6 +46,7 @@ it.each([
   ['First name;Name;Email', 'Siv;Moe', 'Siv Moe'],
   ['First name;Name;Email', 'Lars;Larsen', 'Lars Larsen'],
   ['First name;Full name;Email', 'Siv;Siv Anne Moe', 'Siv Anne Moe'],
+  ['Name;Last name;Email', 'Siv;Moe', 'Siv Moe'],
 ])('reads whole names from a list with %s', (columns, names, legal_name) => {
   const table = parseDelimitedText(`${columns}\n${names};siv@kiln.example`)
   const place = { entity_id: null, country: 'NO', currency: 'NOK' }

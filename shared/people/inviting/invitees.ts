@@ -1,8 +1,10 @@
+import { nameOfParts } from '~/packages/core/people/nameOfParts'
 import { isInvitable } from '~/packages/core/people/readAddresses'
-import { normalizeRole, type WorkspaceRole } from '~/packages/core/rights/roles'
+import { normalizeRole, roleLabels, type WorkspaceRole } from '~/packages/core/rights/roles'
 import { text, type Text } from '~/packages/core/text'
 import { readCsv } from '~/shared/records/csv'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
+import { namedIn } from '~/shared/records/namedIn'
 
 export const inviteeFields = ['email', 'firstName', 'lastName', 'role'] as const
 type Field = (typeof inviteeFields)[number]
@@ -93,7 +95,7 @@ const roleAliases = new Map<string, WorkspaceRole>([
 
 /** Nobody becomes an owner by an invitation. */
 function roleOf(written: string): WorkspaceRole | undefined {
-  const role = roleAliases.get(written.toLowerCase()) ?? normalizeRole(written)
+  const role = roleAliases.get(written.toLowerCase()) ?? normalizeRole(namedIn(roleLabels, written) ?? written)
   return role === 'owner' ? undefined : role
 }
 
@@ -110,7 +112,8 @@ export function mapMemberCsvRows({ rawRows, firstLine }: MemberTable, columns: I
   const people = rawRows.flatMap((cells, index): Invitee[] => {
     if (!cells.some(Boolean)) return []
     const email = (cells[places.email] ?? '').toLowerCase()
-    const name = [cells[places.first], cells[places.last]].filter(Boolean).join(' ').replace(/\s+/g, ' ')
+    const [first = '', last = ''] = [cells[places.first], cells[places.last]]
+    const name = nameOfParts({ whole: '', first, last }).replace(/\s+/g, ' ')
     const fault = !email ? 'missing' : !isInvitable(email) ? 'format' : seen.has(email) ? 'twice' : undefined
     seen.add(email)
     return [{ line: firstLine + index, email, name, role: roleOf(cells[places.role] ?? ''), fault }]
