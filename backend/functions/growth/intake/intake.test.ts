@@ -5,6 +5,11 @@ import { findRequest } from './judgeRequest'
 it.each([
   ['Plates for our hotel', 'We need 240 plates from May. Could you send us a quote? +47 22 33 44 55', true],
   ['Wedding', 'Hei, vi er interessert i kopper til et bryllup. Har dere en prisliste?', true],
+  ['Assiettes', 'Bonjour, pourriez-vous nous envoyer vos tarifs pour notre restaurant ?', true],
+  ['Koppar', 'Hej! Vi behöver nya koppar till kontoret. Kan ni skicka en offert?', true],
+  ['Filiżanki', 'Dzień dobry, proszę o cennik dla naszej kawiarni.', true],
+  ['お皿について', 'ホテル用のお皿の見積もりをお願いします。', true],
+  ['Merci', 'C’était une belle visite. À bientôt au printemps.', false],
   ['Thank you', 'It was a lovely visit. See you in spring.', false],
 ])('knows whether "%s" asks for something', (subject, text, isRequest) =>
   expect(findRequest(subject, text).confidence >= 0.3).toBe(isRequest),
