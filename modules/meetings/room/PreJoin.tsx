@@ -66,13 +66,13 @@ export function PreJoin({ code, invitation, door, onCancel }: Props) {
         onSubmit={(event) => event.preventDefault()}
       >
         <header className="pt-6 pb-5 lg:hidden">
-          <Heading title={known.title} company={door?.company} presence={presence} />
+          <Heading title={known.title} door={door} presence={presence} />
         </header>
         <Preview {...{ media, name, isListening, isGuest }} color={known.color} />
         <div className="grid gap-4 pt-5 pb-8 lg:w-80 lg:py-0">
           <RecordedBy name={door?.recordedBy} />
           <div className="mb-2 hidden lg:block">
-            <Heading title={known.title} company={door?.company} presence={presence} />
+            <Heading title={known.title} door={door} presence={presence} />
           </div>
           {isWaiting ? (
             <output className="rounded-md bg-card px-4 py-3 text-center text-base">
@@ -136,9 +136,9 @@ export function PreJoin({ code, invitation, door, onCancel }: Props) {
   )
 }
 
-type HeadingProps = { title: string; company?: string; presence: ReturnType<typeof usePrejoinPresence> }
+type HeadingProps = { title: string; door?: Door; presence: ReturnType<typeof usePrejoinPresence> }
 
-function Heading({ title, company, presence: { admittedCount, lobbyCount, loading } }: HeadingProps) {
+function Heading({ title, door, presence: { admittedCount, lobbyCount, loading } }: HeadingProps) {
   const { t } = useTranslation('meeting')
   const inside =
     admittedCount === 0
@@ -157,10 +157,10 @@ function Heading({ title, company, presence: { admittedCount, lobbyCount, loadin
     })
   return (
     <>
-      {company && (
+      {door?.company && (
         <p className="flex items-center gap-2 text-sm text-muted-foreground">
-          <Avatar name={company} size={20} shape="square" />
-          {company}
+          <Avatar name={door.company} url={door.logo} size={20} shape="square" />
+          {door.company}
         </p>
       )}
       <h1 className="heading mt-2 text-xl">{title}</h1>

@@ -14,6 +14,7 @@ type Meeting = {
   settings: (Partial<MeetingSettings> & { format?: MeetingFormat }) | null
   passcode: string | null
   company: string
+  logo: string | null
   color: string | null
   is_host: boolean
   is_colleague: boolean
@@ -53,6 +54,7 @@ async function findMeeting(
        where m.meeting_code = $1 and s.state = 'removed' and s.seen_at > now() - interval '12 hours')
      select m.id, m.workspace_id, m.title, m.status, m.settings, coalesce(w.brand_name, w.name) as company,
        (select passcode from meeting_passcodes where meeting_id = m.id),
+       coalesce(nullif(w.settings -> 'branding' ->> 'logo_url', ''), w.brand_logo_url, w.logo_url) as logo,
        w.brand_primary_color as color, m.workspace_id::text = any ($3) as is_colleague,
        -- Whoever has left the company hosts nothing there any more.
        coalesce(m.host_id = $2, false) and m.workspace_id::text = any ($3) as is_host,
@@ -125,6 +127,7 @@ export async function readDoor(call: FunctionCall, address: Address) {
     title: meeting.title,
     recordedBy,
     company: meeting.company,
+    logo: meeting.logo,
     color: meeting.color,
     isColleague: meeting.is_colleague,
     /** As the invitation names a guest. */

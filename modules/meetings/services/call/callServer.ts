@@ -6,6 +6,7 @@ import type { MediaSession } from '~/modules/meetings/services/media/SfuConnecti
 export type Door = {
   title: string
   company: string
+  logo: string | null
   color: string | null
   isColleague: boolean
   /** As the invitation names a guest who comes by its link. */
