@@ -46,16 +46,30 @@ const newField = (type: FieldType, signerId: string, label = ''): EnvelopeField 
 
 type Widget = { subtype?: string; fieldType?: string; fieldName?: string; rect?: number[]; checkBox?: boolean }
 
+/** How forms name what they ask for, in the languages of our users. "Firma" is a company in others than Spanish and Italian. */
+const fieldNames: [FieldType, RegExp][] = [
+  [
+    'date',
+    /date|dato|datum|dátum|fecha|(?<!\p{L})data(?!\p{L})|päivä|дата|датум|ημερομην|tarih|tanggal|tarikh|ngày|日付|日期|날짜|วันที่|תאריך|تاريخ|दिनांक|তারিখ/iu,
+  ],
+  [
+    'signature',
+    /signature|signatur|sign$|underskrift|unterschrift|namnteckning|handtekening|firma d|assinatura|allekirjoit|podpis|potpis|подпис|потпис|υπογραφ|imza|tanda.?tangan|chữ ký|署名|签名|簽名|서명|ลายเซ็น|חתימה|توقيع|हस्ताक्षर|স্বাক্ষর/iu,
+  ],
+  ['initials', /initial|inicia[li]|inizial|paraph|paraaf/iu],
+  ['email', /e-?mail|e-?post|correo|courriel|correu|sähköposti|почт|メール|邮箱|이메일|אימייל|بريد/iu],
+  [
+    'name',
+    /(?<!\p{L})(?:full[ _]?)?(?:name|navn|namn|naam|nom|nome|nombre|nimi|имя|фио)$|氏名|姓名|이름|성명|שם מלא|الاسم/iu,
+  ],
+]
+
 /** What a form field of a file asks for, by its kind and its name. */
 function fieldTypeOf({ fieldType, fieldName = '', checkBox }: Widget): FieldType | undefined {
   if (fieldType === 'Sig') return 'signature'
   if (fieldType === 'Btn') return checkBox ? 'checkbox' : undefined
-  const named = (words: RegExp) => words.test(fieldName)
-  if (named(/date|dato/i)) return 'date'
-  if (named(/signature|signatur|sign$/i)) return 'signature'
-  if (named(/initial/i)) return 'initials'
-  if (named(/e-?mail|e-?post/i)) return 'email'
-  return named(/(^|[^a-z])(full[ _]?)?(name|navn)$/i) ? 'name' : 'text'
+  const known = fieldNames.find(([, words]) => words.test(fieldName.normalize('NFC')))
+  return known?.[0] ?? 'text'
 }
 
 async function fieldsOfPage(page: PDFPageProxy, index: number, signerId: string): Promise<EnvelopeField[]> {
