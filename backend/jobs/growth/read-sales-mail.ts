@@ -48,7 +48,7 @@ export default job(v.object({ intake_id: v.string() }), async ({ intake_id }, { 
            summary = n.summary, company_name = n.company, company_domain = $5, phone = n.phone
          from jsonb_to_record($6) as n (error text, confidence numeric, summary text, company text, phone text)
          where i.id = $1 and i.status = 'reading'`,
-        [intake_id, status, sender, name, workDomain(sender) ?? null, JSON.stringify(more)],
+        [intake_id, status, sender, name, workDomain(sender) ?? null, more],
       ),
     )
   const [known] = await asService((sql) =>

@@ -32,6 +32,11 @@ it('keeps nothing of a transaction in which a statement failed', async () => {
   await expect(later).rejects.toThrow('failed: division by zero')
 })
 
+it('stores a text that was cut in the middle of an emoji', async () => {
+  const said = 'Kopper 🍵'.slice(0, -1)
+  expect(await database.query(`select $1::jsonb ->> 'said' as said`, [{ said }])).toEqual([{ said: 'Kopper ' }])
+})
+
 it('refuses a query that comes after its transaction, where other rights hold', async () => {
   const late = await database.transaction(service, async (sql) => ({ sql }))
   await expect(late.sql.query('select * from notes')).rejects.toThrow('ended')

@@ -1,9 +1,12 @@
+import { withoutZeros } from '~/backend/server/withoutZeros'
+
 /** Both drivers send every value as text, so that the database alone decides about types. */
 export function toText(value: unknown): string | null {
   if (value === null || value === undefined) return null
   if (value instanceof Date) return value.toISOString()
   if (Array.isArray(value)) return `{${value.map(toArrayItem).join(',')}}`
-  return typeof value === 'string' ? value : JSON.stringify(value)
+  // A text that was cut to a length may end in half an emoji.
+  return typeof value === 'string' ? value : withoutZeros(JSON.stringify(value))
 }
 
 function toArrayItem(value: unknown): string {
