@@ -71,7 +71,7 @@ export async function readMergeFile(file: File): Promise<MergeTable> {
   }
   if (/\.(xlsx|xlsm|xls|ods)$/i.test(file.name)) {
     const { readTable } = await import('~/shared/spreadsheets/readTable')
-    return tableOfLines(await readTable(file))
+    return tableOfLines(await readTable(file, translations.language))
   }
   return parseMergeCsv(decodeText(await file.arrayBuffer()))
 }

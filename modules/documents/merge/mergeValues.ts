@@ -1,4 +1,5 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { readNumber } from '~/packages/core/readNumber'
 import { translations } from '~/packages/core/translations'
 import { parseMergeCsv as readCsvTable, type MergeTable } from '~/shared/merging/mergeTable'
 import { writeDay } from '~/shared/ui/days'
@@ -21,13 +22,18 @@ const kinds = [
   { type: 'image', words: ['photo', 'avatar', 'logo', 'image'] },
 ] as const
 
+/** How tables of other countries name amounts, also at the end of a longer word: "Gesamtbetrag". */
+const otherAmounts =
+  /(?:beløp|pris|sum|antall?|belopp|summa|betrag|preis|summe|menge|anzahl|montant|prix|quantité|importe|precio|cantidad|importo|prezzo|quantità|valor|preço|quantidade|bedrag|prijs|aantal|hinta|määrä|kwota|cena|suma|ilość|сумма|цена|количество|金額|価格|数量)(?!\p{L})/iu
+
 export type MergeFieldType = (typeof kinds)[number]['type'] | 'text'
 
 /** What a field holds, as far as its name tells. */
 export function guessMergeFieldType(field: string): MergeFieldType {
   // An account is no count: its number is written as it is.
   const name = field.toLowerCase().replaceAll('account', '')
-  return kinds.find(({ words }) => words.some((word) => name.includes(word)))?.type ?? 'text'
+  const known = kinds.find(({ words }) => words.some((word) => name.includes(word)))?.type
+  return known ?? (otherAmounts.test(name.normalize('NFC')) ? 'number' : 'text')
 }
 
 /** A cell as a value. A postcode with a zero before it, or a long number, is no number: it would lose digits. */
@@ -67,9 +73,10 @@ export function writeMergeValue(value: unknown, field: string, { locale = 'en', 
   const day = written ?? (type === 'date' && readDay(text, locale, today()))
   if (day) return safe(writeDay(day, locale))
   // A country code is no count, whatever its name begins with: "+47" and "0047" keep their signs.
-  if (type === 'number' && text !== '' && Number.isFinite(Number(text)) && !/^(?:\+|0\d)/.test(text)) {
-    const hasParts = !Number.isInteger(Number(text))
-    return safe(new Intl.NumberFormat(locale, { minimumFractionDigits: hasParts ? 2 : 0 }).format(Number(text)))
+  const number = type === 'number' && !/^(?:\+|0\d)|[^\d\s.,'’-]/.test(text) ? readNumber(text, locale) : undefined
+  if (number !== undefined) {
+    const hasParts = !Number.isInteger(number)
+    return safe(new Intl.NumberFormat(locale, { minimumFractionDigits: hasParts ? 2 : 0 }).format(number))
   }
   if (type === 'image' && escape && /^(https?:\/\/|data:image\/)/i.test(text))
     return `<img src="${escape(text)}" alt="">`

@@ -105,7 +105,7 @@ type Props = { fields: Field[]; refuse?: MergeRequest['refuse']; onClose: () => 
 
 /** One page for each row of a table: choose it, match its columns, look through the pages, take them. */
 export function DataPagesDialog({ fields, refuse, onClose }: Props) {
-  const { t } = useTranslation('sites')
+  const { t, i18n } = useTranslation('sites')
   const website = useWebsite()
   const [site] = useState(() => website.read())
   const page = findPage(site, website.current.get())
@@ -119,7 +119,7 @@ export function DataPagesDialog({ fields, refuse, onClose }: Props) {
   const [result, setResult] = useState<MergeResult>()
   const open = useMutation({
     mutationFn: async ([file]: File[]) => {
-      const rows = file ? (await readTable(file)).filter((row) => row.some((cell) => cell.trim())) : []
+      const rows = file ? (await readTable(file, i18n.language)).filter((row) => row.some((cell) => cell.trim())) : []
       if (rows.length < 2) throw new Error(t('data.noRows', 'This table has no rows below its header'))
       const read = readRows(rows, keys)
       setTable(read)
