@@ -1,4 +1,5 @@
 import { withoutTag } from '~/packages/core/documents/fontNames'
+import { scriptFamily } from '~/packages/core/documents/scriptFamily'
 import { fontStylesheet, fontVariants } from '~/packages/core/documents/webFonts'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { createObservable } from '~/shared/editor/observable'
@@ -159,6 +160,7 @@ export function ensureFontLoaded(
 ): Promise<void> {
   const name = family.trim()
   if (!name || provided.has(name.toLowerCase())) return Promise.resolve()
+  if (name === scriptFamily) return loadFontStylesheet(fontStylesheet('Noto Sans'), target)
   if (cameAlong(name, target)) {
     const loading = weights.map((weight) => target.fonts.load(`${weight} 16px ${quoted(name)}`))
     return Promise.allSettled(loading).then(() => undefined)

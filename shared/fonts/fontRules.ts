@@ -1,14 +1,15 @@
+import { hasOtherScripts, scriptFamily } from '~/packages/core/documents/scriptFamily'
 import { fontFamiliesOf, fontStylesheet } from '~/packages/core/documents/webFonts'
 import { workspaceFonts } from './workspaceFonts'
 
 /** The families that the styles within a text name. */
-export const familiesIn = (text: string): Set<string> =>
-  new Set(
-    // Browsers write names of several words between `&quot;`, whose own semicolon ends no list.
-    Array.from(text.replaceAll('&quot;', "'").matchAll(/font-family:\s*([^;"}]+)/g), ([, list = '']) =>
-      fontFamiliesOf(list.trim()),
-    ).flatMap((list) => list ?? []),
-  )
+export function familiesIn(text: string): Set<string> {
+  // Browsers write names of several words between `&quot;`, whose own semicolon ends no list.
+  const lists = text.replaceAll('&quot;', "'").matchAll(/font-family:\s*([^;"}]+)/g)
+  const families = new Set(Array.from(lists, ([, list = '']) => fontFamiliesOf(list.trim()) ?? []).flat())
+  if (!hasOtherScripts(text)) families.delete(scriptFamily)
+  return families
+}
 
 let sheet: Promise<string> | undefined
 

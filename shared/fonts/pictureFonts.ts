@@ -3,7 +3,7 @@ import { familiesIn, fontRules } from './fontRules'
 
 const usual = ['Golos Text', 'Funnel Display']
 /** Letters that few texts need, in files of their own. */
-const isForOthers = /latin-ext|cyrillic|greek|vietnamese|hebrew|arabic/
+const isForOthers = /latin-ext|cyrillic|greek|vietnamese|hebrew|arabic|thai|devanagari|bengali/
 
 const files = new Map<string, Promise<string>>()
 

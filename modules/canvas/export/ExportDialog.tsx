@@ -13,6 +13,7 @@ import { fontsOf } from '~/shared/drawing/page/drawPagePicture'
 import { framedPage, withoutTitles } from '~/shared/drawing/page/framedPage'
 import { isBlankPage } from '~/shared/drawing/page/isBlankPage'
 import { useObservable } from '~/shared/editor/observable'
+import { scriptFamily } from '~/packages/core/documents/scriptFamily'
 import { emojiFamily } from '~/shared/fonts/emojiFamily'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -36,7 +37,7 @@ type Props = {
   onClose: () => void
 }
 
-const generic = new Set(['serif', 'sans-serif', 'monospace', 'cursive', 'system-ui', emojiFamily])
+const generic = new Set(['serif', 'sans-serif', 'monospace', 'cursive', 'system-ui', emojiFamily, scriptFamily])
 const isTypeface = (family: string) => family !== '' && !generic.has(family)
 
 const usual: ExportWish = { form: 'pdf', scale: 2, isClear: false }

@@ -1,3 +1,5 @@
+import { scriptFamily } from './scriptFamily'
+
 /** "Extralight" is two of them: a word that can be read in two ways makes the patterns try each. */
 const styleWords = 'thin|hairline|light|regular|normal|medium|bold|black|heavy|italic|oblique|extra|ultra|semi|demi'
 const separatedStyle = new RegExp(`(?:[\\s,_-]+(?:${styleWords})+)+$`, 'i')
@@ -39,7 +41,9 @@ export const familyInMarkup = (name: string): string => `'${name.replaceAll(/["'
 export function nearestFamilies(name: string): string {
   if (/mono|courier|consolas|code/i.test(name)) return 'monospace'
   const isSerif = /garamond|times|georgia|caslon|baskerville|didot|bodoni|minion|palatino|cambria|serif|slab/i
-  return isSerif.test(name) && !/sans/i.test(name) ? 'Georgia, serif' : '"Golos Text", sans-serif'
+  return isSerif.test(name) && !/sans/i.test(name)
+    ? `"${scriptFamily}", Georgia, serif`
+    : `"Golos Text", "${scriptFamily}", sans-serif`
 }
 
 /** How a family is called where people read of it. */

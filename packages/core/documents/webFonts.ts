@@ -1,3 +1,5 @@
+import { scriptFamily } from './scriptFamily'
+
 /** The application's own typefaces, or a web font service that speaks the same form. */
 const fontAddress = String(import.meta.env?.VITE_FONT_ADDRESS || '/fonts/documents.css')
 
@@ -50,7 +52,8 @@ const generic = new Set(['serif', 'sans-serif', 'monospace', 'cursive', 'system-
 export function fontStack(families: string[]): string {
   const names = families.map((name) => (generic.has(name) ? name : `'${name}'`))
   if (families.length > 1) return names.join(',')
-  return [...names, ...(serifs.has(families[0] ?? '') ? ['Georgia', 'serif'] : ['system-ui', 'sans-serif'])].join(',')
+  const similar = serifs.has(families[0] ?? '') ? ['Georgia', 'serif'] : ['system-ui', 'sans-serif']
+  return [...names, `'${scriptFamily}'`, ...similar].join(',')
 }
 
 /** The forms that a typeface on offer has, as "400" and "700italic"; undefined for one that is not on offer. */

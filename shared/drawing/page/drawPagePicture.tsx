@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
+import { hasOtherScripts, scriptFamily } from '~/packages/core/documents/scriptFamily'
 import { emojiFamily, hasEmoji } from '~/shared/fonts/emojiFamily'
 import type { DesignPage } from './designPage'
 import type { CanvasElement } from './element'
@@ -25,11 +26,10 @@ export function fontsOf(page: DesignPage): Set<string> {
       ([, families = '']) => families,
     ),
   ])
-  const showsEmoji = elements.some(({ text = '', richText = '', stampEmoji = '' }) =>
-    hasEmoji(text + richText + stampEmoji),
-  )
+  const written = elements.map(({ text = '', richText = '', stampEmoji = '' }) => text + richText + stampEmoji).join()
+  const others = [...(hasEmoji(written) ? [emojiFamily] : []), ...(hasOtherScripts(written) ? [scriptFamily] : [])]
   return new Set(
-    [...lists, headerFontFamily, showsEmoji ? emojiFamily : '', takesUsual ? usual : ''].flatMap((list) =>
+    [...lists, headerFontFamily, ...others, takesUsual ? usual : ''].flatMap((list) =>
       list.split(',').map((name) => name.trim().replaceAll(/["']/g, '')),
     ),
   )

@@ -1,4 +1,4 @@
-import { familyCss } from '~/shared/drawing/elements/text/textRunStyle'
+import { familyStack } from '~/shared/drawing/elements/text/textRunStyle'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import type { DesignPage } from './designPage'
@@ -8,7 +8,7 @@ import { fontsOf } from './drawPagePicture'
 function looksOf(pages: DesignPage[]): Map<string, string> {
   const looks = new Map<string, string>()
   for (const { text, fontFamily, fontWeight = 400, fontStyle = 'normal' } of pages.flatMap((page) => page.elements)) {
-    const look = `${fontStyle} ${fontWeight} 16px ${familyCss(fontFamily ?? 'Golos Text')}`
+    const look = `${fontStyle} ${fontWeight} 16px ${familyStack(fontFamily ?? 'Golos Text')}`
     if (text) looks.set(look, `${looks.get(look) ?? ''}${text}`)
   }
   return looks

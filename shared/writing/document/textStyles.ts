@@ -1,3 +1,4 @@
+import { scriptFamily } from '~/packages/core/documents/scriptFamily'
 import { coverRules } from './coverStyles'
 import { listRules, markerOf } from './listFormats'
 
@@ -15,7 +16,7 @@ export const belowParagraph = 32 / 3
 export const textRules = (scope: string): string => `
 ${scope} {
   color: #121a2b;
-  font: 11pt/1.5 'Golos Text', 'Emoji Fallback', system-ui, sans-serif;
+  font: 11pt/1.5 'Golos Text', 'Emoji Fallback', '${scriptFamily}', system-ui, sans-serif;
   font-variant-ligatures: none;
   font-synthesis: weight style;
   overflow-wrap: break-word;
@@ -27,7 +28,7 @@ ${scope} p { padding-bottom: ${belowParagraph}px }
 ${scope} :is(h1, h2, h3, h4) {
   padding: 10pt 0 5pt;
   color: var(--document-accent, inherit);
-  font-family: 'Funnel Display', 'Golos Text', 'Emoji Fallback', system-ui, sans-serif;
+  font-family: 'Funnel Display', 'Golos Text', 'Emoji Fallback', '${scriptFamily}', system-ui, sans-serif;
   font-weight: 600;
   line-height: 1.25;
 }
@@ -72,7 +73,7 @@ ${scope} .footnote-text { flex: 1; min-width: 0 }
 ${scope} .doc-caption { padding-bottom: ${belowParagraph}px; color: #535a6a; font-size: 9.5pt }
 ${scope} .doc-caption-field { font-weight: 600 }
 ${scope} [data-hyperlink].doc-cross-ref { color: #2843dc; cursor: pointer }
-${scope} .doc-listing-title { padding: 10pt 0 5pt; color: var(--document-accent, inherit); font: 600 15pt/1.25 'Funnel Display', 'Golos Text', system-ui, sans-serif }
+${scope} .doc-listing-title { padding: 10pt 0 5pt; color: var(--document-accent, inherit); font: 600 15pt/1.25 'Funnel Display', 'Golos Text', '${scriptFamily}', system-ui, sans-serif }
 ${scope} .doc-listing-entry { display: flex; align-items: baseline; gap: 6px; padding-bottom: 3pt }
 ${scope} .doc-listing-entry[data-level='2'] .doc-listing-text { padding-inline-start: 18px }
 ${scope} .doc-listing-entry[data-level='3'] .doc-listing-text { padding-inline-start: 36px }

@@ -1,3 +1,4 @@
+import { hasOtherScripts, scriptFamily } from '~/packages/core/documents/scriptFamily'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { drawNodes } from '~/shared/drawing/page/drawNodes'
 import type { Box } from '~/shared/drawing/vectors/geometry'
@@ -38,7 +39,9 @@ function reachOfWords(element: Element): number {
 
 function namesIn(element: Element): Set<string> {
   const holders = [element, ...element.querySelectorAll('[style*="font"], text, tspan')]
-  return new Set(holders.flatMap((one) => fontFamiliesOf(getComputedStyle(one).fontFamily) ?? []))
+  const families = new Set(holders.flatMap((one) => fontFamiliesOf(getComputedStyle(one).fontFamily) ?? []))
+  if (!hasOtherScripts(element.textContent)) families.delete(scriptFamily)
+  return families
 }
 
 /** Something that files can't have, as a picture of itself without a ground. `isAlone` leaves out what lies in it. */

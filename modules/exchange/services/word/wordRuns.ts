@@ -1,4 +1,5 @@
 import { childAt } from '~/modules/exchange/services/slides/officePackage'
+import { nearestFamilies } from '~/packages/core/documents/fontNames'
 import { attributes, colorOf, countOf, firstOf, isSet, valueOf, type WordStyles } from './wordMarkup'
 
 const highlights: Record<string, string> = {
@@ -60,7 +61,7 @@ export function lookOfRun(properties: Element | undefined, surroundings: Surroun
   const color = isLink ? undefined : colorOf(valueOf(firstOf(from, 'color')))
   const style = [
     size && size / 2 !== usualSize && `font-size: ${size / 2}pt`,
-    font && !unchosenFonts.test(font) && /^[\p{L}\p{N} _-]+$/u.test(font) && `font-family: ${font}`,
+    font && !unchosenFonts.test(font) && /^[\p{L}\p{N} _-]+$/u.test(font) && `font-family: '${font}', ${nearestFamilies(font).replaceAll('"', "'")}`,
     color && color !== '#000000' && `color: ${color}`,
   ]
     .filter(Boolean)

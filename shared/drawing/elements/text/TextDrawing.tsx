@@ -1,4 +1,5 @@
 import { type CSSProperties, useEffect } from 'react'
+import { hasOtherScripts, scriptFamily } from '~/packages/core/documents/scriptFamily'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { TextRun } from '~/shared/drawing/page/textFields'
 import { isGradient, paintToCss } from '~/shared/drawing/paint/cssGradients'
@@ -107,10 +108,11 @@ export function TextContent({ element }: { element: CanvasElement }) {
 }
 
 /** Asks for the typefaces of a text and of its words. */
-function useFonts({ fontFamily = '', content }: CanvasElement): void {
+function useFonts({ fontFamily = '', content, text = '', richText = '' }: CanvasElement): void {
   const runs = Array.isArray(content) ? content : []
   const own = runs.flatMap((run) => run.fontFamily?.split(',')[0]?.replace(/["']/g, '') ?? [])
-  const families = [...new Set([fontFamily, ...own])].join()
+  const written = [text, richText, typeof content === 'string' ? content : runs.map((run) => run.text)].join()
+  const families = [...new Set([fontFamily, ...own, ...(hasOtherScripts(written) ? [scriptFamily] : [])])].join()
   useEffect(() => {
     for (const family of families.split(',')) void ensureFontLoaded(family)
   }, [families])
