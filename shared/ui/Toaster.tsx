@@ -140,6 +140,16 @@ export function addCard(id: string, card: ReactElement): void {
   show()
 }
 
+let followed: { dialog: Element; watching: ResizeObserver } | undefined
+
+/** A dialog that grows below a toast, as by what is wrong in its fields, would bring its buttons there. */
+function followDialog(dialog: Element | null | undefined): void {
+  if (dialog === followed?.dialog) return
+  followed?.watching.disconnect()
+  followed = dialog ? { dialog, watching: new ResizeObserver(measureDialog) } : undefined
+  followed?.watching.observe(followed.dialog)
+}
+
 /** Room for a toast of four lines above a dialog. */
 const toastRoom = 130
 
@@ -149,6 +159,7 @@ const toastRoom = 130
  */
 function measureDialog(): void {
   const buttons = document.querySelector('[role="dialog"] > footer')
+  followDialog(buttons?.parentElement)
   const dialog = buttons?.parentElement?.getBoundingClientRect()
   const isAbove = dialog && innerWidth < 768 && dialog.top > toastRoom
   const foot = isAbove ? dialog : buttons?.getBoundingClientRect()

@@ -44,10 +44,12 @@ export function PublishPanel({ project, save, isChanged = false, open: opened }:
   const gate = useDesignGate()
   const { data: rules } = useQuery(templateRulesQuery(project.id))
   const sharing = evaluateTemplateGate(rules ?? undefined, 'share')
-  const publish = () =>
+  const publish = async () => {
+    if (!hasAddress && !(await answer.isToBeHad())) return
     gate.attempt('share', project, sharing, () =>
       publishDesignLink.mutate(address, { onSuccess: () => setMoving(false) }),
     )
+  }
   const takeDown = async () => {
     const isSure = await askToConfirm({
       title: t('publish.downTitle', 'Take the website offline?'),
@@ -116,7 +118,7 @@ export function PublishPanel({ project, save, isChanged = false, open: opened }:
                 variant="primary"
                 loading={isBusy}
                 disabled={!sharing.gate || !hasNews || (!hasAddress && (!address || Boolean(answer.problem)))}
-                onClick={publish}
+                onClick={() => publish()}
               >
                 {link ? t('publish.changes', 'Publish changes') : t('publish.now', 'Publish')}
               </Button>

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { slugFor } from '~/shared/builder/pages/builtPages'
@@ -28,12 +28,22 @@ export function useAddress(typed: string, workspaceId: string, websiteId?: strin
     const timer = setTimeout(() => setSettled(typed), rest)
     return () => clearTimeout(timer)
   }, [typed])
-  const { data, isError } = useQuery({
-    queryKey: ['website-address', settled, workspaceId, websiteId],
-    queryFn: () => askAddress(settled, workspaceId, websiteId),
-    enabled: settled !== '' && workspaceId !== '',
+  const queryClient = useQueryClient()
+  const answerFor = (address: string) => ({
+    queryKey: ['website-address', address, workspaceId, websiteId],
+    queryFn: () => askAddress(address, workspaceId, websiteId),
     staleTime: 10_000,
   })
+  const { data, isError } = useQuery({ ...answerFor(settled), enabled: settled !== '' && workspaceId !== '' })
+  /** For whoever sends what was typed a moment ago: what is wrong with it then stands at the field. */
+  const isToBeHad = async () => {
+    setSettled(typed)
+    const state = await queryClient.fetchQuery(answerFor(typed)).then(
+      (known) => known.state,
+      () => 'free',
+    )
+    return state === 'free'
+  }
   const answer = settled === typed ? data : undefined
   const problem =
     answer?.state === 'taken'
@@ -46,6 +56,7 @@ export function useAddress(typed: string, workspaceId: string, websiteId?: strin
             })
         : undefined
   return {
+    isToBeHad,
     isFree: answer?.state === 'free' || isError,
     problem,
     proposal: problem && answer?.proposal ? answer.proposal : undefined,

@@ -50,7 +50,7 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
   const [isTried, setTried] = useState(false)
   const [step, setStep] = useState<Generating>()
   const subdomain = typed ?? addressFrom(name)
-  const address = useAddress(subdomain, workspaceId)
+  const address = useAddress(subdomain, workspaceId, id)
   const all = templates.data ?? []
   const template =
     chosen === undefined
@@ -58,24 +58,15 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
       : all.find(({ id: own, slug }) => slug === chosen || own === chosen)
   const siteFields = useSiteFields(template, workspaceId)
   const create = useMutation({
-    mutationFn: async () =>
-      createSite(
-        {
-          id,
-          workspaceId,
-          name: name.trim(),
-          subdomain,
-          template,
-          templates: all,
-          company,
-          about: about.trim(),
-          agent,
-          fill: await siteFields.read(),
-        },
-        setStep,
-      ),
+    mutationFn: async () => {
+      if (!(await address.isToBeHad())) return undefined
+      const fill = await siteFields.read()
+      const site = { id, workspaceId, name: name.trim(), subdomain, template, templates: all, company, agent, fill }
+      return createSite({ ...site, about: about.trim() }, setStep)
+    },
     meta: { failureTitle: t('new.failed', 'The website could not be created') },
     onSuccess: (projectId) => {
+      if (!projectId) return
       void queryClient.invalidateQueries({ queryKey: ['websites'] })
       // It may have been opened over any page.
       onClose()
@@ -84,7 +75,11 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
       })
       void navigate(`/create/website-editor?design=${projectId}`)
     },
-    onError: () => setStep(undefined),
+    onError: () => {
+      setStep(undefined)
+      // Somebody may have taken the address while the texts were written.
+      void queryClient.invalidateQueries({ queryKey: ['website-address'] })
+    },
   })
   const submit = () => {
     setTried(true)

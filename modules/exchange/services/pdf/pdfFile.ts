@@ -31,7 +31,7 @@ export async function createPdfFile({ title, language }: { title: string; langua
   pdf.setTitle(title, { showInWindowTitleBar: true })
   pdf.setLanguage(language)
   const { context } = pdf
-  const fonts = createTextFonts(pdf)
+  const fonts = createTextFonts(pdf, language)
   const pictures = new Map<Blob, Promise<PDFRef>>()
   const shapes = createShapePainter(context)
   const drawWord = createWordPainter(context, fonts, shapes)

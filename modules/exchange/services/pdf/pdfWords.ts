@@ -73,13 +73,15 @@ export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor,
       const isLast = index === runs.length - 1
       drawing.add(pushGraphicsState())
       if (!isGradient) setColor(drawing, ink, false)
-      if (outline) {
-        setColor(drawing, outline.ink, true)
-        drawing.add(setLineWidth(outline.width), setMiterLimit())
+      const isThick = run.isThick === true && mode === TextRenderingMode.Fill
+      const edge = outline ?? (isThick ? { ink, width: size / 32 } : undefined)
+      if (edge) {
+        setColor(drawing, edge.ink, true)
+        drawing.add(setLineWidth(edge.width), setMiterLimit())
       }
       drawing.add(
         beginText(),
-        setTextRenderingMode(mode),
+        setTextRenderingMode(isThick ? TextRenderingMode.FillAndOutline : mode),
         setFontAndSize(drawing.nameOf('Font', run.font.ref), size),
         setCharacterSqueeze(squeeze * 100),
         setCharacterSpacing(spacing / squeeze),

@@ -61,7 +61,10 @@ export function lookOfRun(properties: Element | undefined, surroundings: Surroun
   const color = isLink ? undefined : colorOf(valueOf(firstOf(from, 'color')))
   const style = [
     size && size / 2 !== usualSize && `font-size: ${size / 2}pt`,
-    font && !unchosenFonts.test(font) && /^[\p{L}\p{N} _-]+$/u.test(font) && `font-family: '${font}', ${nearestFamilies(font).replaceAll('"', "'")}`,
+    font &&
+      !unchosenFonts.test(font) &&
+      /^[\p{L}\p{N} _-]+$/u.test(font) &&
+      `font-family: '${font}', ${nearestFamilies(font).replaceAll('"', "'")}`,
     color && color !== '#000000' && `color: ${color}`,
   ]
     .filter(Boolean)
