@@ -4,6 +4,7 @@ import { isSenderMarkup } from '~/packages/core/marketing/senderMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { withRegister, withVatWords } from '~/packages/core/documents/companyFacts'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
+import { scriptFamily } from '~/packages/core/documents/scriptFamily'
 import { turnedLooks } from '~/packages/core/documents/turnedLooks'
 import { inWordsOf } from '~/packages/core/documents/paperWords'
 import { translations } from '~/packages/core/translations'
@@ -149,6 +150,7 @@ const withSigns = (html: string) => html.replace(/([#−]|(?<![A-Z])[A-Z]{1,9}-)
 /** The typefaces of documents have Latin letters, without those of Vietnamese. Words of both would be patchwork. */
 const otherLetters = new Set(['ar', 'bn', 'el', 'he', 'hi', 'ru', 'th', 'vi'])
 const latinFonts = new RegExp(`'(?:${documentFonts.join('|')})'`, 'g')
+const aloneFonts = new RegExp(`${latinFonts.source}(?!,'${scriptFamily}')`, 'g')
 
 /** Turkish writes "%18". */
 const percentFirst = (template: string) => template.replace(/(\{\{(?:percent|pricing\.discount_rate)\}\})%/g, '%$1')
@@ -243,5 +245,6 @@ export function renderBrandedTemplate(
   // No typeface of papers has the narrow blank between thousands: what browsers draw for it can hardly be seen.
   const readable = rest.replaceAll('\u202f', '\u00a0')
   const whole = injectBrandStyle ? buildBrandStyleBlock(style) + readable : readable
-  return t ? inLookOf(language, whole) : whole
+  // A name or an address may be written in other letters than the paper.
+  return (t ? inLookOf(language, whole) : whole).replace(aloneFonts, `$&,'${scriptFamily}'`)
 }

@@ -33,7 +33,7 @@ export function widthOf(text: string, { family, weight, isItalic, size }: TextLo
 }
 
 export function lookOf(style: CSSStyleDeclaration): TextLook {
-  const { fontFamily, fontWeight, fontStyle, fontSize, fontVariationSettings } = style
+  const { fontFamily, fontWeight, fontStyle, fontSize, fontVariationSettings, fontSynthesisWeight } = style
   const named = Array.from(fontVariationSettings.matchAll(/"(\w{4})" (-?[\d.]+)/g), ([, tag, value]) => [
     tag,
     Number(value),
@@ -45,6 +45,7 @@ export function lookOf(style: CSSStyleDeclaration): TextLook {
     isItalic: fontStyle !== 'normal',
     size: Number.parseFloat(fontSize),
     ...(named.length > 0 && { axes }),
+    ...(wght >= 600 && fontSynthesisWeight === 'auto' && { isThickened: true }),
   }
 }
 

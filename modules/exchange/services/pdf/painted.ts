@@ -9,6 +9,8 @@ export type TextLook = {
   size: number
   /** What else a text says to a variable font. */
   axes?: Axes
+  /** The browser draws bold letters thicker where the typeface has none. */
+  isThickened?: boolean
 }
 
 /** Turned around its own middle. */

@@ -96,6 +96,14 @@ const monospaced = {
 const distance = ({ weights: [least, most], isItalic }: Face, look: TextLook) =>
   Math.max(0, least - look.weight, look.weight - most) + (isItalic === look.isItalic ? 0 : 10_000)
 
+/** The files of a family that may have a sign, in the order in which browsers look: of equal ones the last comes first. */
+const facesFor = (code: number, family: string, look: TextLook, faces: Face[]) =>
+  faces
+    .filter((face) => face.family === family)
+    .filter(({ ranges }) => ranges.length === 0 || ranges.some(([first, last]) => first <= code && code <= last))
+    .toReversed()
+    .toSorted((one, other) => distance(one, look) - distance(other, look))
+
 /** All that the styles of the page name by now. */
 function knownFaces() {
   let [sheets, faces]: [count: number, faces: Face[]] = [0, []]
@@ -116,6 +124,7 @@ export function createTextFonts(pdf: PDFDocument, language?: string) {
   const facesNow = knownFaces()
   const files = new Map<string, Promise<Embedded | undefined>>()
   const slanted = new WeakSet<PDFFont>()
+  const thin = new WeakSet<PDFFont>()
   const sources = new Map<string, Promise<{ file: Uint8Array; axes: ReturnType<typeof axesOf> } | undefined>>()
   let others: Promise<(text: string, isBold?: boolean) => Promise<Run[]>> | undefined
 
@@ -129,7 +138,7 @@ export function createTextFonts(pdf: PDFDocument, language?: string) {
     }
   }
 
-  async function embed(file: Uint8Array, { family, isItalic }: Face, axes: Axes, weight: number) {
+  async function embed(file: Uint8Array, { family, isItalic, weights }: Face, axes: Axes, weight: number) {
     try {
       const own = withAxes(file.slice(), axes)
       const font = await pdf.embedFont(own, {
@@ -138,6 +147,7 @@ export function createTextFonts(pdf: PDFDocument, language?: string) {
       })
       fontFiles.set(font, own)
       if (isItalic) slanted.add(font)
+      if (weights[1] < 600) thin.add(font)
       return { font, signs: new Set(font.getCharacterSet()) }
     } catch (error) {
       console.warn('[pdf]', error)
@@ -178,11 +188,7 @@ export function createTextFonts(pdf: PDFDocument, language?: string) {
     const families = (fontFamiliesOf(look.family) ?? []).map((family) => family.toLowerCase())
     const kind = fontClassOf(look.family)
     for (const family of [...families, standIns[kind]]) {
-      const fitting = facesNow()
-        .filter((face) => face.family === family)
-        .filter(({ ranges }) => ranges.length === 0 || ranges.some(([first, last]) => first <= code && code <= last))
-        .toSorted((one, other) => distance(one, look) - distance(other, look))
-      for (const face of fitting) {
+      for (const face of facesFor(code, family, look, facesNow())) {
         // oxlint-disable-next-line no-await-in-loop -- the first one that has the sign
         const file = await load(face, look)
         if (file?.signs.has(code)) return file.font
@@ -211,7 +217,7 @@ export function createTextFonts(pdf: PDFDocument, language?: string) {
       isWhole &&= fonts.get(sign) !== undefined
       const last = runs.at(-1)
       if (font && last?.font === font) last.text += sign
-      else if (font) runs.push({ text: sign, font })
+      else if (font) runs.push({ text: sign, font, isThick: look.isThickened === true && thin.has(font) })
     }
     if (isWhole) return runs
     others ??= createPdfFonts(pdf, fetchFile, language)
