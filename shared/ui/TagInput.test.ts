@@ -10,4 +10,5 @@ it.each([
   ['names of several words', 'new york, summer sale', ['new york', 'summer sale']],
   ['words among which only one is an address', 'ask ida@halle.example', ['ask ida@halle.example']],
   ['names on social media', '@zorvex @halden', ['@zorvex @halden']],
+  ['the commas of other keyboards', 'أحمر، أزرق、赤', ['أحمر', 'أزرق', '赤']],
 ])('reads %s', (_, typed, tags) => expect(typedTags(typed)).toEqual(tags))

@@ -13,7 +13,7 @@ type Props = FieldWords & {
 
 /** The tags in what somebody types or pastes. Addresses of people hold no spaces, so these part them, too. */
 export const typedTags = (typed: string): string[] =>
-  typed.split(/[,;\n\t]/).flatMap((part) => {
+  typed.split(/[,;،؛、，；\n\t]/).flatMap((part) => {
     const words = part.trim().split(' ').filter(Boolean)
     return words.length > 1 && words.every((word) => word.indexOf('@') > 0) ? words : part.trim()
   })
@@ -39,7 +39,8 @@ export function TagInput({ value, onChange, placeholder, size, disabled, ...word
           tags={value.map((tag) => ({ value: tag, label: tag }))}
           onRemove={(tag) => onChange(value.filter((other) => other !== tag.value))}
           value={text}
-          onChange={(typed) => (/[,;]/.test(typed) ? add(typed) : setText(typed))}
+          // Those of East Asia may still be part of a word that is being chosen.
+          onChange={(typed) => (/[,;،؛]/.test(typed) ? add(typed) : setText(typed))}
           onPaste={(event) => {
             const pasted = event.clipboardData.getData('text')
             if (!/[\n\t]/.test(pasted.trim())) return

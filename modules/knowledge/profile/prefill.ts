@@ -1,3 +1,4 @@
+import { typedList } from '~/packages/core/languages/typedList'
 import { countryCode } from '~/packages/core/countries'
 import { text, type Text } from '~/packages/core/text'
 import type { BrainProfile } from '~/modules/knowledge/services/profile/brainFiles'
@@ -78,17 +79,7 @@ export function compareCrawlWithWorkspace(crawl: CrawlResult, known: Partial<Bra
 
 /** Proposals as the profile has them. */
 export const acceptedFacts = (proposals: Proposal[]): Partial<BrainProfile> =>
-  Object.fromEntries(
-    proposals.map(({ field, value }) => [
-      field,
-      isList(field)
-        ? value
-            .split(',')
-            .map((one) => one.trim())
-            .filter(Boolean)
-        : value,
-    ]),
-  )
+  Object.fromEntries(proposals.map(({ field, value }) => [field, isList(field) ? typedList(value) : value]))
 
 export type ConsistencyWarning = {
   field: 'country' | 'company_name' | 'region'

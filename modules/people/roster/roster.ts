@@ -81,10 +81,3 @@ export const shiftPresets = [
 
 /** "NIG" for "Night". */
 export const shortCodeOf = (name: string) => name.trim().slice(0, 3).toUpperCase()
-
-/** Words between commas, without the empty ones. */
-export const listOf = (typed: string) =>
-  typed
-    .split(',')
-    .map((word) => word.trim())
-    .filter(Boolean)

@@ -1,3 +1,4 @@
+import { typedList } from '~/packages/core/languages/typedList'
 import type { Database } from '~/packages/db/database.types'
 
 type Tables = Database['public']['Tables']
@@ -7,11 +8,7 @@ export const botsAddress = '/intelligence/bot'
 export const botAddress = (id: string) => `${botsAddress}/${id}`
 
 /** Websites as somebody types them, with commas between. */
-export const originsIn = (typed: string): string[] =>
-  typed
-    .split(',')
-    .map((part) => part.trim())
-    .filter(Boolean)
+export const originsIn = typedList
 
 type Day = {
   bot_id: string

@@ -4,6 +4,7 @@ import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations } from '~/packages/core/translations'
 import { parseDelimitedText } from '~/shared/records/parseDelimitedText'
+import { parseDefaultStages } from './settings/defaultStages'
 import { normalizeWidgetConfig, serializeWidgetConfig } from './settings/channels/feedbackWidget'
 import { exportTicketsPdf } from './transfer/exportTicketsPdf'
 import { columnsOfTickets, readTickets } from './transfer/ticketImport'
@@ -44,6 +45,8 @@ it('takes back what it has written into a file in another language', async () =>
   const table = parseDelimitedText('Subject,Status\nTasse,In Bearbeitung')
   const reading = { columns: columnsOfTickets(table), locale: 'de', today: '2026-06-14' }
   expect((await readTickets(table, reading)).rows).toEqual([{ subject: 'Tasse', status: 'in_progress' }])
+  registerTranslationBundle('de', 'common', { done: 'Erledigt' })
+  expect(parseDefaultStages('In Bearbeitung, Erledigt').map((stage) => stage.is_terminal)).toEqual([false, true])
   translations.changeLanguage('en')
 })
 

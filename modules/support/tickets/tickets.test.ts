@@ -78,7 +78,7 @@ it('takes as many files as fit, and names the others', () => {
 })
 
 it('reads the stages of a rule, with the colours that everybody knows', () => {
-  const stages = parseDefaultStages('New, In Progress,, QA, Done')
+  const stages = parseDefaultStages('New, In Progress,, QA、Done')
   expect(stages.map(({ name, color, is_terminal }) => [name, color, is_terminal])).toEqual([
     ['New', '#3b82f6', false],
     ['In Progress', '#f59e0b', false],

@@ -1,3 +1,4 @@
+import { typedList } from '~/packages/core/languages/typedList'
 import type { RequestField } from './RequestFormFields'
 import type { RequestType } from './requestsData'
 
@@ -51,12 +52,7 @@ export function storedFields(fields: FieldDraft[]): RequestField[] {
     field_label: label.trim(),
     field_type: type,
     is_required: isRequired,
-    options_json: options.trim()
-      ? options
-          .split(',')
-          .map((option) => option.trim())
-          .filter(Boolean)
-      : null,
+    options_json: options.trim() ? typedList(options) : null,
   }))
 }
 

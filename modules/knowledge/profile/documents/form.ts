@@ -1,3 +1,4 @@
+import { typedList } from '~/packages/core/languages/typedList'
 import { frameworkName } from '~/modules/knowledge/services/profile/answers'
 import type { BrainProfile } from '~/modules/knowledge/services/profile/brainFiles'
 import { countryCode } from '~/packages/core/countries'
@@ -72,12 +73,12 @@ export function firstForm({ workspaceName = '', company, profile }: Known): Docu
 
 /** What was said here and the business profile does not know yet, so that its questions leave it out. */
 export function newFacts(form: DocumentWizardForm, profile: BrainProfile): Partial<BrainProfile> {
-  const offered = form.serviceModel.split(',').map((one) => one.trim())
+  const offered = typedList(form.serviceModel)
   const isOfferKnown = profile.services_offered.length + profile.products_offered.length > 0
   return {
     ...(!profile.industry && { industry: form.businessType.trim() }),
     ...(!profile.customer_type && { customer_type: form.customerType.trim() }),
-    ...(!isOfferKnown && { services_offered: offered.filter(Boolean) }),
+    ...(!isOfferKnown && { services_offered: offered }),
     ...(profile.markets_served.length === 0 && form.marketsServed.length > 0 && { markets_served: form.marketsServed }),
   }
 }

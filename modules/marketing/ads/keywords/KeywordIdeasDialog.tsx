@@ -1,3 +1,4 @@
+import { typedList } from '~/packages/core/languages/typedList'
 import { useState } from 'react'
 import { useNumber } from '~/modules/marketing/services/useNumber'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -20,11 +21,7 @@ export function KeywordIdeasDialog({ campaign, onChoose, onClose }: Props) {
   const [seeds, setSeeds] = useState('')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const ideas = useKeywordIdeas(campaign)
-  const words = seeds
-    .split(',')
-    .map((word) => word.trim())
-    .filter(Boolean)
-    .slice(0, 20)
+  const words = typedList(seeds).slice(0, 20)
   const find = () => {
     setChosen(new Set())
     ideas.mutate({ seedKeywords: words, geoTargets: adFormOf(campaign).targeting.locations })

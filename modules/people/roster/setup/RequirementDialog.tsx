@@ -9,7 +9,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { listOf } from '~/modules/people/roster/roster'
+import { typedList } from '~/packages/core/languages/typedList'
 import { shiftsQuery, sitesQuery, type Requirement } from '~/modules/people/roster/rosterData'
 
 type Props = { rule: Requirement | undefined; onClose: () => void }
@@ -48,7 +48,7 @@ export function RequirementDialog({ rule, onClose }: Props) {
           day_of_week: values.day ? Number(values.day) : null,
           min_staff: values.min ?? 0,
           max_staff: values.max,
-          required_skills: listOf(values.skills),
+          required_skills: typedList(values.skills),
         },
       },
       { onSuccess: onClose },

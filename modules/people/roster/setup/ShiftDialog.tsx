@@ -1,3 +1,4 @@
+import { typedList } from '~/packages/core/languages/typedList'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useRows } from '~/modules/people/services/useRows'
@@ -14,7 +15,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { TimeField } from '~/shared/ui/TimeField'
 import { asTone } from '~/shared/ui/tones'
-import { listOf, shortCodeOf } from '~/modules/people/roster/roster'
+import { shortCodeOf } from '~/modules/people/roster/roster'
 import { shiftDutiesQuery, sitesQuery, type Duty, type Shift } from '~/modules/people/roster/rosterData'
 
 const colors = {
@@ -77,8 +78,8 @@ function Form({ shift, duties, onClose }: Props & { duties: Duty[] }) {
       end_time: end_time ?? '',
       break_duration_minutes: rest.break_duration_minutes ?? 0,
       site_id: rest.site_id || null,
-      required_skills: listOf(skills),
-      required_certifications: listOf(certifications),
+      required_skills: typedList(skills),
+      required_certifications: typedList(certifications),
     }
     await save.mutateAsync({ row })
     const titles = typed

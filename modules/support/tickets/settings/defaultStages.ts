@@ -1,3 +1,8 @@
+import { typedList } from '~/packages/core/languages/typedList'
+import { text } from '~/packages/core/text'
+import { namedIn } from '~/shared/records/namedIn'
+import { ticketStatuses } from '~/shared/tickets/ticket'
+
 export type DefaultStage = { name: string; color: string; is_terminal: boolean; is_closed: boolean }
 
 const blue = '#3b82f6'
@@ -23,17 +28,25 @@ const known: Record<string, Omit<DefaultStage, 'name'> | undefined> = {
   done: { color: grey, is_terminal: true, is_closed: true },
 }
 
+/** What these are called in the language of whoever types them. */
+const names = {
+  new: ticketStatuses.new.label,
+  open: ticketStatuses.open.label,
+  'in progress': ticketStatuses.in_progress.label,
+  waiting: ticketStatuses.on_hold.label,
+  pending: ticketStatuses.pending.label,
+  resolved: ticketStatuses.resolved.label,
+  closed: ticketStatuses.closed.label,
+  done: text('common:done', 'Done'),
+}
+
 /** Reads "New, In progress, Done". Names that everybody uses bring their colour and their meaning. */
 export const parseDefaultStages = (text: string): DefaultStage[] =>
-  text
-    .split(',')
-    .map((name) => name.trim())
-    .filter(Boolean)
-    .map((name, index) => ({
-      name,
-      ...(known[name.toLowerCase()] ?? {
-        color: palette[index % palette.length] ?? blue,
-        is_terminal: false,
-        is_closed: false,
-      }),
-    }))
+  typedList(text).map((name, index) => ({
+    name,
+    ...(known[namedIn(names, name) ?? name.toLowerCase()] ?? {
+      color: palette[index % palette.length] ?? blue,
+      is_terminal: false,
+      is_closed: false,
+    }),
+  }))
