@@ -1,5 +1,6 @@
 import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
+import { columnWords, isCalled } from './columnWords'
 
 /** A column of a table that comes in, with some of its values and the field that it fills. */
 export type ImportedColumn<Field extends string> = {
@@ -14,7 +15,20 @@ const sampled = 200
 
 const plain = (words: string) => words.toLowerCase().replace(/[^\p{L}\p{M}\p{N}]/gu, '')
 
-/** A column that nobody guessed fills the field that is called like it in the language of whoever reads. */
+/** Fields that hold the same under another name. */
+const sameAs: Record<string, string | undefined> = {
+  legal_name: 'name',
+  firstName: 'first_name',
+  lastName: 'last_name',
+  address: 'street',
+  customer_name: 'name',
+  customer_email: 'email',
+}
+
+const isMeant = (field: string, name: string) =>
+  isCalled(Object.entries(columnWords).find(([known]) => known === (sameAs[field] ?? field))?.[1], name)
+
+/** A column that nobody guessed fills the field that is called like it in the language of whoever reads, else in another one. */
 function fillByName<Field extends string>(
   fields: (Field | 'skip')[],
   names: string[],
@@ -23,9 +37,10 @@ function fillByName<Field extends string>(
   const known = Object.entries(fieldNames) as [Field, Text][]
   for (const [place, name] of names.entries()) {
     if (!plain(name) || (fields[place] ?? 'skip') !== 'skip') continue
-    const found = known.find(
-      ([field, { key, english }]) => !fields.includes(field) && plain(translations.t(key, english)) === plain(name),
-    )
+    const open = known.filter(([field]) => !fields.includes(field))
+    const found =
+      open.find(([, { key, english }]) => plain(translations.t(key, english)) === plain(name)) ??
+      open.find(([field]) => isMeant(field, name))
     if (found) fields[place] = found[0]
   }
 }

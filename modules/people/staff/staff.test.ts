@@ -55,6 +55,22 @@ it.each([
 })
 
 it.each([
+  ['Nombre;Apellidos;Correo electrónico;Sueldo;Fecha de ingreso;Departamento', 'Siv;Moe'],
+  ['Name;Vorname;E-Mail;Gehalt;Eintrittsdatum;Abteilung', 'Moe;Siv'],
+  ['Navn;Etternavn;E-post;Årslønn;Ansettelsesdato;Avdeling', 'Siv;Moe'],
+])('knows the columns %s, whoever reads them', (head, name) => {
+  const table = parseDelimitedText(`${head}\n${name};siv@kiln.example;45.000,00;14.05.2026;Studio`)
+  const place = { entity_id: null, country: 'NO', currency: 'EUR' }
+  const reading = { columns: columnsOfStaff(table), locale: 'en', today: '2027-01-01', known: new Map(), place }
+  expect(readStaff(table, reading).people[0]?.person).toMatchObject({
+    legal_name: 'Siv Moe',
+    salary_amount: 45_000,
+    start_date: '2026-05-14',
+    department: 'Studio',
+  })
+})
+
+it.each([
   ['Vollzeit', 'monatlich', 'full_time', 'monthly'],
   ['Tempo parcial', 'por mês', 'part_time', 'monthly'],
   ['Stagiaire', 'taux horaire', 'intern', 'hourly'],
