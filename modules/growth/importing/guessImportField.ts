@@ -35,14 +35,13 @@ type Names = Partial<Record<ImportField, string>>
 
 const { street, postal_code, city, country, phone, notes } = columnWords
 const { first_name, last_name, email, job_title, company, language, department } = columnWords
+/** What both kinds of records have. */
+const common: Names = { street, postal_code, city, country, phone, notes }
 
 const otherNames: Record<ImportKind, Names> = {
-  contacts: {
-    ...{ street, postal_code, city, country, phone, notes },
-    ...{ first_name, last_name, email, job_title, company, language, department },
-  },
+  contacts: { ...common, first_name, last_name, email, job_title, company, language, department },
   companies: {
-    ...{ street, postal_code, city, country, phone, notes },
+    ...common,
     website:
       'nettside nettsted hjemmeside webseite siteweb sitioweb paginaweb site саит 网站 网址 ウェブサイト אתר الموقع',
     industry: 'bransje branche secteur setor industria ramo отрасль 行业 業種 תחום القطاع',
