@@ -1,6 +1,7 @@
 const lastLines = 12
 const number = /(?<![\d+])\+?\d[\d ()./-]{6,18}\d(?!\d)/
-const named = /^(?:tel|telephone|phone|mob|mobile|cell|direct|t|m|p|tlf|telefon|mobil)\.?:? ?(?=[+(\d])/i
+const named =
+  /^(?:t[eé]l|telephone|téléphone|phone|mob|mobile|cell|direct|t|m|p|tlf|telefon|mobil|handy|portable|tel[eé]fono|m[oó]vil|telefone|telem[oó]vel|celular|cellulare|telefoon|mobiel|puh|puhelin|gsm|telefón|kom|тел|моб|τηλ|κιν|telp|hp|đt|電話|携帯|电话|手机|전화|휴대폰|טל|נייד|هاتف|جوال|โทร)\.? ?[:：]? ?(?=[+(\d])/iu
 
 export const digitsOf = (phone: string | null | undefined): string =>
   (phone ?? '').replace(/\D/g, '').replace(/^00/, '')
@@ -18,7 +19,8 @@ export function phoneIn(text: string): string | undefined {
   return found[0]
 }
 
-const web = /[@\d]|https?:|www\.|^(?:sent from|sendt fra)\b/i
+/** Also what telephones add: "Von meinem iPhone gesendet". */
+const web = /[@\d]|https?:|www\.|^(?:sent from|sendt fra)\b|iphone|ipad|android|samsung/i
 /** Below the name stands at times what the writer has forgotten to say. */
 const sentence = /\p{Ll}\p{Ll}\p{Ll}\p{Ll}[.!?]$/u
 const small = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '')

@@ -28,6 +28,8 @@ it.each([
   ['Ingrid\nTel: 22 33 44 55', '22 33 44 55'],
   ['Your order 4711223344 is on its way', undefined],
   ['+47 12', undefined],
+  ['Merci\nLéa\nTél. : 01 23 45 67 89', '01 23 45 67 89'],
+  ['よろしくお願いします\n渡辺\n電話：03-1234-5678', '03-1234-5678'],
 ])('finds the number below "%s"', (text, phone) => {
   expect(phoneIn(text)).toBe(phone)
 })
