@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { Languages } from 'lucide-react'
 import { languageName } from '~/packages/core/languages/languageName'
 import { letterLanguages } from '~/packages/core/languages/languageFor'
@@ -13,7 +14,7 @@ export function LetterLanguage({ value, onChange }: Props) {
   const name = languageName(value)
   const entries = letterLanguages()
     .map((code) => ({ label: languageName(code), checked: code === value, onSelect: () => onChange(code) }))
-    .toSorted((one, other) => one.label.localeCompare(other.label))
+    .toSorted((one, other) => compareWords(one.label, other.label))
   return (
     <DropdownMenu
       align="end"

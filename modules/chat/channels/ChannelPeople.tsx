@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { Crown, Ellipsis, MessageSquare, UserMinus } from 'lucide-react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -22,7 +23,7 @@ export function ChannelPeople({ channel, members, people, onClose }: Props) {
   const leads = isAdmin || channel.role === 'admin'
   const owner = ownerOf(channel)
   const nameOf = ({ user_id: id }: Member) => people.get(id)?.display_name ?? '\uFFFF'
-  const byName = (one: Member, other: Member) => nameOf(one).localeCompare(nameOf(other))
+  const byName = (one: Member, other: Member) => compareWords(nameOf(one), nameOf(other))
   return (
     <ul>
       {members.toSorted(byName).map(({ user_id: id, role }) => {

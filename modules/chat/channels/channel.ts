@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import type { Database } from '~/packages/db/database.types'
 import type { Member } from '~/packages/core/people/membersData'
 
@@ -57,7 +58,7 @@ type Sorted = { starred: ChatChannel[]; channels: ChatChannel[]; direct: ChatCha
 
 /** Channels by name, conversations by their last message. */
 export function sortChannels(channels: ChatChannel[], titleOf: (channel: ChatChannel) => string): Sorted {
-  const byTitle = (one: ChatChannel, other: ChatChannel) => titleOf(one).localeCompare(titleOf(other))
+  const byTitle = (one: ChatChannel, other: ChatChannel) => compareWords(titleOf(one), titleOf(other))
   const byTime = (one: ChatChannel, other: ChatChannel) =>
     (other.last_message_at ?? '').localeCompare(one.last_message_at ?? '')
   const rest = channels.filter(({ is_starred, hidden_at }) => !is_starred && !hidden_at)

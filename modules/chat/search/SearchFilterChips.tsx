@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { comma } from '~/packages/core/languages/comma'
 import { ChevronDown } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -33,7 +34,7 @@ export function SearchFilterChips({ filters, onChange, people, channels, userId 
   const everyone = [...people.values()]
   const byAuthor = ({ display_name: name }: ChatPerson) =>
     choice(name, name === filters.authorName, { authorName: name })
-  const places = channels.map((channel) => channelTitle(channel, userId, people)).sort((a, b) => a.localeCompare(b))
+  const places = channels.map((channel) => channelTitle(channel, userId, people)).sort(compareWords)
   const months = Array.from({ length: monthsBack }, (_, index) => {
     const [year = 0, month = 1] = today.split('-').map(Number)
     const first = new Date(year, month - 1 - index, 1)

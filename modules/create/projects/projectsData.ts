@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { asProjectKind } from '~/shared/editor/projects/projectKinds'
@@ -136,7 +137,7 @@ export const closedWorkbooksQuery = (workspaceId: string) =>
       const ids = data.flatMap((told) => told.ids ?? [])
       const named = (some: string[]) =>
         backendClient.from('spreadsheets').select('id, name').in('id', some).is('trashed_at', null).abortSignal(signal)
-      return (await queryInBatches(ids, named, { signal })).data.toSorted((a, b) => a.name.localeCompare(b.name))
+      return (await queryInBatches(ids, named, { signal })).data.toSorted((a, b) => compareWords(a.name, b.name))
     },
     enabled: workspaceId !== '',
   })

@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { queryOptions } from '@tanstack/react-query'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
@@ -15,7 +16,7 @@ export function buildFolderTree(folders: DocumentFolder[]): FolderNode[] {
   const top: FolderNode[] = []
   for (const node of nodes.values()) (nodes.get(node.parent_folder_id ?? '')?.children ?? top).push(node)
   const sort = (list: FolderNode[]) => {
-    list.sort((one, other) => one.name.localeCompare(other.name))
+    list.sort((one, other) => compareWords(one.name, other.name))
     for (const { children } of list) sort(children)
   }
   sort(top)

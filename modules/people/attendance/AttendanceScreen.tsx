@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { colon } from '~/packages/core/languages/colon'
 import { Users } from 'lucide-react'
 import { useMemo, useState } from 'react'
@@ -89,7 +90,7 @@ export function AttendanceScreen() {
             rows={rows
               .map((row) => ({ ...row, id: row.userId }))
               .toSorted(
-                (one, other) => other.meetingsPending - one.meetingsPending || nameOf(one).localeCompare(nameOf(other)),
+                (one, other) => other.meetingsPending - one.meetingsPending || compareWords(nameOf(one), nameOf(other)),
               )}
             columns={columns}
             nameOf={nameOf}

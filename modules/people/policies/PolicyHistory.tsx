@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { employeeAddress } from '~/shared/people/employee'
@@ -28,7 +29,7 @@ export function PolicyHistory({ policy }: { policy: Policy }) {
   const [read, setRead] = useState<PolicyVersion>()
   const given = acknowledgments.data
     ?.filter(({ policy_id }) => policy_id === policy.id)
-    .toSorted((a, b) => order(a) - order(b) || a.employee.legal_name.localeCompare(b.employee.legal_name))
+    .toSorted((a, b) => order(a) - order(b) || compareWords(a.employee.legal_name, b.employee.legal_name))
   const accepted = given?.filter(({ status }) => status === 'acknowledged').length ?? 0
   return (
     <div className="grid gap-6">

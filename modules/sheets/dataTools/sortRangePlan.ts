@@ -1,3 +1,4 @@
+import { translations } from '~/packages/core/translations'
 import { boundsOf, cellKey, type CellRange, MAX_COLS, parseCellKey } from '~/modules/sheets/model/address'
 import type { Cell } from '~/modules/sheets/model/sheet'
 
@@ -40,7 +41,7 @@ export function sortRangePlan(
   const firstSortRow = area.startRow + heading
   const keys: Key[] = []
   for (let row = firstSortRow; row <= area.endRow; row++) keys.push({ row, value: valueAt(row) })
-  const { compare } = new Intl.Collator()
+  const { compare } = new Intl.Collator(translations.language)
   const sign = isAscending ? 1 : -1
   const [filled, empty] = [keys.filter(hasKey), keys.filter((key) => !hasKey(key))]
   filled.sort(({ value: one }, { value: other }) => {

@@ -1,3 +1,4 @@
+import { translations } from '~/packages/core/translations'
 import { aggregateValues, matchesPivotFilter } from './aggregateValues'
 import { dayKey, dayOfKey } from './fieldLooks'
 import type { PivotConfig, PivotFilter, PivotRecord, PivotResult, PivotRow } from './pivotConfig'
@@ -63,7 +64,7 @@ export function buildPivotTable(records: PivotRecord[], config: PivotConfig, isD
     )
   }
 
-  const { compare } = new Intl.Collator()
+  const { compare } = new Intl.Collator(translations.language)
   const rows: PivotRow[] = []
   function walk(group: PivotRecord[], level: number, above: string[]): void {
     const field = rowFields[level]

@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, FolderKanban, Lock, Pencil, Plus, SearchX, Trash2 } from 'lucide-react'
 import { useEffect, useState } from 'react'
@@ -137,7 +138,7 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
   // The next one shows in the same way.
   const open = (id: string) => void navigate(`${projectAddress(id)}?view=${params.get('view') ?? ''}`)
   const folderOf = ({ folder }: Project) => folder?.name ?? ''
-  const folders = [...new Set(projects.map(folderOf))].toSorted((one, other) => one.localeCompare(other))
+  const folders = [...new Set(projects.map(folderOf))].toSorted(compareWords)
   const noteOf = ({ visibility, created_by }: Project) => {
     if (visibility !== 'private') return undefined
     return created_by === userId ? t('private', 'Private') : t('sharedWithMe', 'Shared with you')

@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { queryOptions } from '@tanstack/react-query'
 import type { AccessLevel } from '~/packages/core/rights/modulePermissions'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
@@ -27,7 +28,7 @@ async function readMembers(workspaceId: string) {
     email: row.profile?.email ?? '',
     avatar_url: row.profile?.avatar_url ?? null,
   }))
-  return members.sort((one, other) => one.display_name.localeCompare(other.display_name))
+  return members.sort((one, other) => compareWords(one.display_name, other.display_name))
 }
 
 export type Member = Awaited<ReturnType<typeof readMembers>>[number]

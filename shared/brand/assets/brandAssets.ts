@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
@@ -85,7 +86,7 @@ const last = Number.MAX_SAFE_INTEGER
 /** As people have ordered them, then by name. */
 export const sortFolders = <Folder extends Pick<AssetFolder, 'name' | 'sort_order'>>(folders: Folder[]): Folder[] =>
   folders.toSorted(
-    (one, other) => (one.sort_order ?? last) - (other.sort_order ?? last) || one.name.localeCompare(other.name),
+    (one, other) => (one.sort_order ?? last) - (other.sort_order ?? last) || compareWords(one.name, other.name),
   )
 
 /** All folders; with the classes to count, each says how much of them lies in it. */

@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { addDays, startOfWeek } from '~/shared/ui/days'
 import { dueDay, dueMoment, isTaskDone, type Task } from './tasks'
 
@@ -108,7 +109,7 @@ const compared: Record<string, (one: ProjectTask, other: ProjectTask) => number>
   // Two without a date are equal; Infinity less itself is no number.
   due_date: (one, other) => dueMoment(one) - dueMoment(other) || 0,
   created_at: (one, other) => Date.parse(one.created_at) - Date.parse(other.created_at),
-  title: (one, other) => one.title.localeCompare(other.title),
+  title: (one, other) => compareWords(one.title, other.title),
 }
 
 /** "due_date", or "-due_date" for the other way round. Anything else keeps the order that people gave them. */

@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { addDays, dayOf, startOfWeek } from '~/shared/ui/days'
 
 export type Task = {
@@ -101,7 +102,7 @@ export function groupTasks(
 ): { group: TaskGroup; tasks: Task[] }[] {
   const placeOf = (task: Task) => before.get(task.id) ?? task
   const ordered = tasks.toSorted(
-    (one, other) => dueMoment(placeOf(one)) - dueMoment(placeOf(other)) || one.title.localeCompare(other.title) || 0,
+    (one, other) => dueMoment(placeOf(one)) - dueMoment(placeOf(other)) || compareWords(one.title, other.title) || 0,
   )
   return taskGroups.flatMap((group) => {
     const members = ordered.filter((task) => groupOf(placeOf(task), today, locale) === group)

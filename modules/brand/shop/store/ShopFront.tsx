@@ -1,3 +1,4 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
 import { ShoppingCart } from 'lucide-react'
 import { Suspense, useDeferredValue, useEffect, useRef, useState } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -32,9 +33,7 @@ type Props = {
 /** The headings of the shop in their order, and after them those that products have from the catalogue. */
 function categoriesOf({ categories, products }: ShopPage): string[] {
   const used = new Set(products.flatMap(({ category }) => category || []))
-  const others = [...used]
-    .filter((name) => !categories.includes(name))
-    .toSorted((one, other) => one.localeCompare(other))
+  const others = [...used].filter((name) => !categories.includes(name)).toSorted(compareWords)
   return [...categories.filter((name) => used.has(name)), ...others]
 }
 

@@ -1,3 +1,5 @@
+import { compareWords } from '~/packages/core/languages/compareWords'
+
 /** Hours of one person on one day in one project, as the database adds them up. */
 export type Sum = {
   user_id: string | null
@@ -71,7 +73,7 @@ export function billableRows(sums: Sum[], nameOf: (projectId: string | null) => 
     rows.set(id, row)
   }
   return [...rows.values()].toSorted(
-    (one, other) => other.billable + other.internal - one.billable - one.internal || one.name.localeCompare(other.name),
+    (one, other) => other.billable + other.internal - one.billable - one.internal || compareWords(one.name, other.name),
   )
 }
 
