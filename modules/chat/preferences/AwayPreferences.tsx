@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -16,12 +16,8 @@ type Trigger = 'away' | 'first_message'
 type Response = { message: string; is_enabled: boolean; starts_at: string | null; ends_at: string | null }
 const nothing: Response = { message: '', is_enabled: false, starts_at: null, ends_at: null }
 
-/** What is answered while the person is away, and to whoever writes for the first time. */
-export function AwayPreferences() {
-  const { t } = useTranslation('chat')
-  const workspaceId = useWorkspaceId()
-  const userId = useUserId()
-  const responses = useQuery({
+const responsesQuery = (workspaceId: string, userId: string) =>
+  queryOptions({
     queryKey: ['chat-auto-responses', workspaceId, userId],
     queryFn: async () => {
       const rows = backendClient
@@ -30,6 +26,11 @@ export function AwayPreferences() {
       return (await rows.eq('workspace_id', workspaceId).throwOnError()).data
     },
   })
+
+/** What is answered while the person is away, and to whoever writes for the first time. */
+export function AwayPreferences() {
+  const { t } = useTranslation('chat')
+  const responses = useQuery(responsesQuery(useWorkspaceId(), useUserId()))
   return (
     <QueryView query={responses} size="panel">
       {(rows) => (
@@ -58,11 +59,22 @@ function AutoResponse({ trigger, stored, label, help }: Props) {
   const { t } = useTranslation('chat')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  const [response, setResponse] = useState(stored)
+  const queryClient = useQueryClient()
+  const { queryKey } = responsesQuery(workspaceId, userId)
+  /** Until the field is left. */
+  const [typed, setTyped] = useState<string>()
+  const response = { ...stored, message: typed ?? stored.message }
   const saved = useSaved()
+  /** Whoever comes back finds it as it was left. */
+  const show = (shown: Response) =>
+    queryClient.setQueryData(queryKey, (rows = []) => [
+      ...rows.filter(({ trigger_type }) => trigger_type !== trigger),
+      { ...shown, trigger_type: trigger },
+    ])
   const save = async (part: Partial<Response>) => {
     const next = { ...response, ...part }
-    setResponse(next)
+    show(next)
+    setTyped(undefined)
     const { message, is_enabled, starts_at, ends_at } = next
     const row = { user_id: userId, workspace_id: workspaceId, trigger_type: trigger }
     try {
@@ -75,7 +87,8 @@ function AutoResponse({ trigger, stored, label, help }: Props) {
         .throwOnError()
       saved.tell(true)
     } catch (error) {
-      setResponse(response)
+      show(stored)
+      setTyped(response.message)
       showFailure(error)
     }
   }
@@ -97,7 +110,7 @@ function AutoResponse({ trigger, stored, label, help }: Props) {
             label={t('preferences.answer', 'Reply')}
             placeholder={trigger === 'away' ? t('preferences.answerExample', 'I am back on Monday') : undefined}
             value={response.message}
-            onChange={(message) => setResponse({ ...response, message })}
+            onChange={setTyped}
             onBlur={() => void save({})}
           />
           {trigger === 'away' && (
