@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { useForm } from '~/shared/records/useForm'
+import { useStoredForm } from '~/shared/records/useStoredForm'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { Switch } from '~/shared/ui/Switch'
@@ -21,7 +21,7 @@ export function BotSettings({ bot }: { bot: Bot }) {
     source_type === 'kb_folder' && reference_id ? [reference_id] : [],
   )
   const stored = { name: bot.name, instructions: jsonText(jsonObject(config).instructions) }
-  const { values, field, check } = useForm(stored, ({ name }) => ({
+  const { values, field, check } = useStoredForm(stored, ({ name }) => ({
     name: !name.trim() && t('nameless', 'Give it a name'),
   }))
   const isChanged = values.name.trim() !== stored.name || values.instructions !== stored.instructions

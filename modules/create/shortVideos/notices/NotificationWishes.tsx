@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
-import { useForm } from '~/shared/records/useForm'
+import { useStoredForm } from '~/shared/records/useStoredForm'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SaveBar } from '~/shared/ui/SaveBar'
 import { showToast } from '~/shared/ui/showToast'
@@ -42,7 +42,7 @@ export function NotificationWishes() {
 function Wishes({ saved, userId }: { saved: Preferences; userId: string }) {
   const { t } = useTranslation('glinto')
   const queryClient = useQueryClient()
-  const { values: wishes, change } = useForm(saved)
+  const { values: wishes, change, discard } = useStoredForm(saved)
   const save = useMutation({
     mutationFn: () => savePreferences(userId, wishes),
     meta: { tellsFailure: true },
@@ -71,7 +71,7 @@ function Wishes({ saved, userId }: { saved: Preferences; userId: string }) {
         part="tab page"
         isChanged={kinds.some(({ name }) => wishes[name] !== saved[name])}
         loading={save.isPending}
-        onDiscard={() => change(saved)}
+        onDiscard={discard}
       />
     </form>
   )
