@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { keepFormats, languageOfTag, storedFormats } from '~/packages/core/languages/formats'
+import { formattingTag, keepFormats, languageOfTag } from '~/packages/core/languages/formats'
 import { hasChosenLanguage, keepLanguageChoice, newLanguageChoice } from '~/packages/core/languages/languageChoice'
 import { availableLanguages, languageToBe, loadLanguage } from '~/packages/core/languages/loadLanguage'
 import { matchLanguage } from '~/packages/core/languages/matchLanguage'
@@ -59,11 +59,11 @@ export function FollowPreferences() {
   const country = countryOfWorkspace(currentWorkspace) ?? null
   const isKnown = settings !== undefined && currentWorkspace !== null
   const write = useEffectEvent(() => {
-    const stored = storedFormats()
+    if (!isKnown) return
     const wishes = { date_format, time_format, first_day_of_week, country }
-    if (!isKnown || JSON.stringify(stored) === JSON.stringify(wishes)) return
     keepFormats(wishes)
-    void loadLanguage(languageToBe())
+    // Another tab may have kept them already: what counts is how this one writes.
+    if (formattingTag(language, wishes) !== i18n.language) void loadLanguage(languageToBe())
   })
   useEffect(() => write(), [date_format, time_format, first_day_of_week, country, isKnown])
   return null
