@@ -153,7 +153,13 @@ function NewLinkForm({ isSaving, unprotected, onCreate, onCancel }: FormProps) {
       />
       <div className="grid gap-4 sm:grid-cols-2">
         <DatePicker label={t('links.lastDay', 'Last day')} min={today} value={lastDay} onChange={setLastDay} />
-        <NumberField label={t('links.mostDownloads', 'Maximum downloads')} min={1} value={most} onChange={setMost} />
+        <NumberField
+          label={t('links.mostDownloads', 'Maximum downloads')}
+          decimals={0}
+          min={1}
+          value={most}
+          onChange={setMost}
+        />
       </div>
       {leaks && (
         <div className="grid gap-2 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">

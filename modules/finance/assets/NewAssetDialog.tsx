@@ -108,7 +108,13 @@ export function NewAssetDialog({ onClose, onCreated }: { onClose: () => void; on
       <Select {...field('category')} label={t('category', 'Category')} options={categoryOptions} />
       <MoneyField {...field('purchase_price')} label={t('price', 'Price')} currency={currency} min={0} />
       <DatePicker {...field('purchase_date')} required label={t('bought', 'Bought')} />
-      <NumberField {...field('useful_life_months')} label={t('life', 'Life in months')} min={1} max={1200} />
+      <NumberField
+        {...field('useful_life_months')}
+        label={t('life', 'Life in months')}
+        decimals={0}
+        min={1}
+        max={1200}
+      />
       <MoneyField {...field('salvage_value')} label={t('salvage', 'Worth at the end')} currency={currency} min={0} />
       <Select {...field('depreciation_method')} label={t('methodLabel', 'Depreciation')} options={methodOptions} />
       <PersonPicker {...field('assigned_to')} label={t('holder', 'Held by')} people={people} />

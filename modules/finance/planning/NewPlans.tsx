@@ -140,7 +140,14 @@ export function NewHeadcount({ onClose }: Props) {
       <div className="grid gap-4 sm:grid-cols-2">
         <TextField {...field('role_title')} required label={t('headcountPlan.role', 'Role')} />
         <TextField {...field('department')} label={t('headcountPlan.department', 'Department')} />
-        <NumberField {...field('count')} required label={t('headcountPlan.count', 'How many')} min={-1000} max={1000} />
+        <NumberField
+          {...field('count')}
+          required
+          label={t('headcountPlan.count', 'How many')}
+          decimals={0}
+          min={-1000}
+          max={1000}
+        />
         <MoneyField
           {...field('cost')}
           label={t('headcountPlan.cost', 'Cost of each in a year')}
@@ -194,6 +201,7 @@ export function KeepScenario({ inflow, outflow, model, onClose }: ScenarioProps)
         <TextField label={t('name', 'Name')} placeholder={usual} autoComplete="off" value={name} onChange={setName} />
         <NumberField
           label={t('scenario.people', 'More or fewer people')}
+          decimals={0}
           min={-1000}
           max={1000}
           value={people}

@@ -73,12 +73,14 @@ export function AnnouncementFields({ form }: { form: Form }) {
           <NumberField
             label={t('announcements.maxViews', 'Maximum views')}
             unit={t('announcements.times', 'times')}
+            decimals={0}
             min={1}
             {...form.field('max_views')}
           />
           <NumberField
             label={t('announcements.priority', 'Priority')}
             help={t('announcements.priorityText', 'The highest is shown first')}
+            decimals={0}
             {...form.field('priority')}
           />
         </FormSection>

@@ -193,6 +193,7 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
           }
           value={days}
           onChange={setDays}
+          decimals={0}
           min={1}
           max={365}
         />

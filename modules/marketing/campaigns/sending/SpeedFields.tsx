@@ -21,6 +21,7 @@ export function SpeedFields({ value, onChange }: Props) {
     <div className="grid grid-cols-2 items-start gap-3 border-t pt-4">
       <NumberField
         label={t('batch', 'Emails at a time')}
+        decimals={0}
         min={1}
         max={1000}
         value={value.batch_size}
@@ -28,6 +29,7 @@ export function SpeedFields({ value, onChange }: Props) {
       />
       <NumberField
         label={t('rate', 'Emails per second')}
+        decimals={0}
         min={1}
         max={500}
         value={value.send_rate_per_sec}

@@ -64,6 +64,7 @@ function RulesForm({ slug, stored }: { slug: string; stored: Policy }) {
       <MultiSelect label={t('rules.owners', 'Who looks after it')} options={people} {...form.field('owner_ids')} />
       <NumberField
         label={t('rules.failures', 'Failed calls a day that count as a risk')}
+        decimals={0}
         min={1}
         {...form.field('most_failures')}
       />

@@ -32,10 +32,12 @@ export function LeavePolicyEditor({ policy, taken, onClose }: Props) {
     }),
   )
   const { values, field } = form
-  const count = (name: NumberName, label: string, unit?: string) => (
-    <NumberField {...field(name)} min={0} max={366} decimals={1} unit={unit} label={label} />
-  )
   const days = t('days', 'days')
+  const count = (name: NumberName, label: string, unit?: string, decimals = 0) => (
+    <NumberField {...field(name)} min={0} max={366} decimals={decimals} unit={unit} label={label} />
+  )
+  /** Of which there are halves. */
+  const daysOff = (name: NumberName, label: string) => count(name, label, days, 1)
   const tick = (name: SwitchName, label: string) => <Checkbox {...field(name)} label={label} />
   return (
     <Dialog
@@ -45,7 +47,18 @@ export function LeavePolicyEditor({ policy, taken, onClose }: Props) {
         label: policy ? t('common:saveChanges', 'Save changes') : t('policy.create', 'Create policy'),
         loading: save.isPending,
         onClick: () =>
-          form.check() && save.mutate([{ id, ...values, name: values.name.trim() }], { onSuccess: onClose }),
+          form.check() &&
+          save.mutate(
+            [
+              {
+                id,
+                ...values,
+                name: values.name.trim(),
+                bonus_days_per_five_years: values.bonus_days_per_five_years ?? 0,
+              },
+            ],
+            { onSuccess: onClose },
+          ),
       }}
     >
       <div className="grid gap-4 sm:grid-cols-2">
@@ -56,13 +69,13 @@ export function LeavePolicyEditor({ policy, taken, onClose }: Props) {
           label={t('policy.kind', 'Kind of leave')}
           options={types}
         />
-        {count('default_days', t('policy.default', 'Days a year'), days)}
+        {daysOff('default_days', t('policy.default', 'Days a year'))}
         <Select {...field('accrual_type')} label={t('policy.accrual', 'Earned')} options={accruals} />
-        {count('carry_over_max', t('policy.carryOver', 'Carried over at most'), days)}
+        {daysOff('carry_over_max', t('policy.carryOver', 'Carried over at most'))}
         {count('carry_over_expiry_months', t('policy.expiry', 'Expires after'), t('months', 'months'))}
         {count('advance_notice_days', t('policy.notice', 'Ask ahead by'), days)}
         {values.leave_type === 'annual' &&
-          count('bonus_days_per_five_years', t('policy.bonus', 'Extra days for every five years'), days)}
+          daysOff('bonus_days_per_five_years', t('policy.bonus', 'Extra days for every five years'))}
         <div className="grid gap-2.5 sm:col-span-2 sm:grid-cols-2">
           {tick('prorate_first_year', t('policy.prorate', 'Fewer days in the first year for those who start late'))}
           {tick('is_paid', t('policy.paid', 'Paid'))}

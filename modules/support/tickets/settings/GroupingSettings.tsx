@@ -42,6 +42,7 @@ function Fields({ saved, save }: FieldsProps) {
             'grouping.thresholdHelp',
             'A lower share finds more tickets, but also some that do not belong together',
           )}
+          decimals={0}
           min={10}
           max={90}
           value={Math.round(options.similarity_threshold * 100)}
@@ -50,6 +51,7 @@ function Fields({ saved, save }: FieldsProps) {
       </div>
       <NumberField
         label={t('grouping.escalate', 'Number of tickets that raises the priority')}
+        decimals={0}
         min={2}
         max={1000}
         value={options.escalate_from}
@@ -57,6 +59,7 @@ function Fields({ saved, save }: FieldsProps) {
       />
       <NumberField
         label={t('grouping.warn', 'Number of tickets that shows a warning')}
+        decimals={0}
         min={2}
         max={1000}
         value={options.warn_from}
