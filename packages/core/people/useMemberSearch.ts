@@ -1,11 +1,11 @@
+import { plainLetters } from '~/packages/core/languages/plainLetters'
 import type { Member } from './membersData'
 import { useWorkspaceMembers } from './useWorkspaceMembers'
 
-/** Whether every word stands in the member's name, job title or address. */
+/** Whether every word stands in the member's name, job title or address: "Åse" is found by "ase". */
 function isMatch(member: Member, search: string): boolean {
-  const text = `${member.display_name} ${member.profile?.job_title ?? ''} ${member.email}`.toLocaleLowerCase()
-  return search
-    .toLocaleLowerCase()
+  const text = plainLetters(`${member.display_name} ${member.profile?.job_title ?? ''} ${member.email}`)
+  return plainLetters(search)
     .split(/\s+/)
     .every((word) => text.includes(word))
 }

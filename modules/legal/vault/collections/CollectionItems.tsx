@@ -1,3 +1,4 @@
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { KeyRound, SearchX } from 'lucide-react'
 import { useMemo, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -26,9 +27,9 @@ export function CollectionItems({ items, report, unreadable, openId, onOpen, act
   const { t } = useTranslation('passwords')
   const [search, setSearch] = useState('')
   const words = useMemo(() => items.map((item) => ({ item, text: wordsOf(item) })), [items])
-  const wanted = search.trim().toLowerCase()
+  const wanted = search.trim()
   const found = useMemo(
-    () => (wanted ? words.filter(({ text }) => text.includes(wanted)).map(({ item }) => item) : items),
+    () => (wanted ? words.filter(({ text }) => holdsWords(text, wanted)).map(({ item }) => item) : items),
     [words, items, wanted],
   )
   if (items.length === 0 && unreadable === 0) {
