@@ -1,15 +1,39 @@
-const codes = 'EUR USD GBP CHF NOK SEK DKK ISK PLN CZK HUF RON AUD CAD NZD SGD HKD JPY CNY INR ZAR AED BRL MXN'
-const marks = new RegExp(`(?<![A-Za-z])(?:${codes.replaceAll(' ', '|')}|kr)(?![A-Za-z])|[€£$]`, 'g')
+/** Without those that are words or names in capitals: TRY, PHP. */
+const codes =
+  'EUR USD GBP CHF NOK SEK DKK ISK PLN CZK HUF RON RSD RUB AUD CAD NZD SGD HKD JPY CNY KRW TWD THB VND IDR MYR INR ZAR AED SAR BRL MXN'
+const marks = new RegExp(
+  `(?<![A-Za-z])(?:${codes.replaceAll(' ', '|')}|kr|Kč|Ft|R\\$)(?![A-Za-z])|zł|[€£$₺₽¥₩₫₹₪฿]|(?<=\\d ?)(?:[円元원]|TL(?![A-Za-z]))`,
+  'g',
+)
+/** Signs that one country alone has. */
+const signs: Record<string, string | undefined> = {
+  '€': 'EUR',
+  '£': 'GBP',
+  zł: 'PLN',
+  Kč: 'CZK',
+  Ft: 'HUF',
+  R$: 'BRL',
+  '₺': 'TRY',
+  TL: 'TRY',
+  '₽': 'RUB',
+  '₩': 'KRW',
+  원: 'KRW',
+  '₫': 'VND',
+  '₹': 'INR',
+  '₪': 'ILS',
+  '฿': 'THB',
+  円: 'JPY',
+  元: 'CNY',
+}
 const dollars = new Set('USD AUD CAD NZD SGD HKD MXN'.split(' '))
 const crowns = new Set('NOK SEK DKK ISK'.split(' '))
 
 /** What a sign means. Several countries have dollars or crowns: those of `usual`, if it is one of them. */
 function currencyOf(mark: string, usual = ''): string {
-  if (mark === '€') return 'EUR'
-  if (mark === '£') return 'GBP'
+  if (mark === '¥') return usual === 'CNY' ? usual : 'JPY'
   if (mark === '$') return dollars.has(usual) ? usual : 'USD'
   if (mark === 'kr') return crowns.has(usual) ? usual : 'NOK'
-  return mark
+  return signs[mark] ?? mark
 }
 
 /** The currency that a text names most often; of several the first. Beside a code, signs are only another way to write it. */

@@ -33,6 +33,9 @@ Payment terms: 30 days net`
   })
   const { fields } = readOrder('Order date: 05/06/2026\nDue date: 05/07/2026\nTotal $12.00')
   expect([fields.issue_date, fields.due_date]).toEqual(['2026-05-06', '2026-05-07'])
+  expect(readOrder('Filiżanka 120 szt. 12,00 zł 1 440,00 zł').lineItems).toEqual([
+    { description: 'Filiżanka', quantity: 120, unit_price: 12 },
+  ])
   expect(readOrder('Dear Maya, thank you')).toEqual({ fields: {}, lineItems: [], confidence: 'low' })
 })
 
@@ -50,6 +53,10 @@ it.each([
   ['3 cups at $4', 'NOK', 'USD'],
   ['3 kopper à kr 45', 'SEK', 'SEK'],
   ['3 cups at 45.00', 'NOK', undefined],
+  ['Do zapłaty: 1 234,50 zł', 'EUR', 'PLN'],
+  ['Celkem 1 234,50 Kč', 'EUR', 'CZK'],
+  ['Total R$ 1.234,50', 'EUR', 'BRL'],
+  ['合計 12,000円', 'EUR', 'JPY'],
 ])('finds the currency of "%s" beside %s', (text, usual, currency) => expect(currencyIn(text, usual)).toBe(currency))
 
 it.each([

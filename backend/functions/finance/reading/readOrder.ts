@@ -17,9 +17,10 @@ export type ReadFields = {
 }
 export type ReadLine = { description: string; quantity: number; unit_price: number }
 
-const figure = /^[€$£]?\d[\d.,'’]*$/
+const figure = /^[€$£¥₺₽₩₫₹₪฿]?\d[\d.,'’]*$/
 /** What stands among the figures of a line and means none. */
-const between = /^(?:pcs?|stk|ea|x|units?|×|[€$£]|kr|[A-Z]{3})\.?$/
+const between =
+  /^(?:pcs?|stk|stck|stück|styck|st|ea|x|units?|szt|ks|kpl|kos|kom|pz|uds?|adet|шт|×|[€$£¥₺₽₩₫₹₪฿]|kr|zł|Kč|Ft|TL|[A-Z]{3})\.?$/
 /** Thousands may stand apart: "1 440,00". */
 const whole = /^\d{1,3}(?: \d{3})+(?:[.,]\d{1,2})?$/
 
@@ -38,7 +39,7 @@ function lineIn(text: string): ReadLine | undefined {
   const figures = words
     .slice(end)
     .filter((word) => figure.test(word))
-    .map((word) => word.replace(/^[€$£]/, ''))
+    .map((word) => word.replace(/^\p{Sc}/u, ''))
     .slice(-8)
   const valueOf = (from: number, to: number) => {
     const joined = figures.slice(from, to).join(' ')

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { elementsOf } from '~/packages/core/markup/elementsOf'
 import { currencyIn } from '~/backend/functions/finance/reading/currencyIn'
+import { amountIn } from '~/backend/functions/finance/reading/readOrder'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import type { Provider } from '~/backend/functions/core/ai/provider'
 import { textOf } from '~/packages/core/markup/textOf'
@@ -33,12 +34,11 @@ export async function askForMenu(provider: Provider, data: string | ChatPart[]):
   return { items, currency: read?.currency }
 }
 
-/** "€4.20", "45,-", "kr 45,00", "12": the last one of a line. */
+/** "€4.20", "45,-", "kr 45,00", "24 zł", "45.000 ₫", "12": the last one of a line. */
 const price =
-  /(?:^|[\s.…·–-])(?:[€$£¥]|kr\.?|NOK|SEK|DKK|EUR|USD|GBP)?\s*(\d{1,5}(?:[.,]\d{1,2})?)\s*(?:,-|:-|[€$£¥]|kr\.?|NOK|SEK|DKK|EUR|USD|GBP)?$/i
-const isPriced = /[€$£¥]|\bkr\b|,-|:-|\d[.,]\d{2}\b|NOK|SEK|DKK|EUR|USD|GBP/i
-
-const numberOf = (written: string) => Number(written.replace(',', '.'))
+  /(?:^|[\s.…·–-])(?:[€$£¥₺₽₩₫₹₪฿]|R\$|kr\.?|Rp\.?|RM|NOK|SEK|DKK|EUR|USD|GBP)?\s*(\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d{1,5}(?:[.,]\d{1,2})?)\s*(?:,-|:-|[€$£¥₺₽₩₫₹₪฿円元원]|kr\.?|zł|Kč|Ft|TL|lei|NOK|SEK|DKK|EUR|USD|GBP)?$/iu
+const isPriced =
+  /[€$£¥₺₽₩₫₹₪฿円원]|\bkr\b|\d ?(?:zł|Kč|Ft|TL|lei|元)$|\b(?:Rp|RM)\.? ?\d|,-|:-|\d[.,]\d{2}\b|NOK|SEK|DKK|EUR|USD|GBP/iu
 
 /** Whether the next dish comes without a heading of its own. */
 function goesOn(lines: string[]): boolean {
@@ -74,12 +74,12 @@ export function menuOfText(words: string, usualCurrency?: string): ReadMenu {
     if (!before && isHeading && rest.length > 0 && goesOn(lines.slice(place + 1))) {
       category = first.slice(2)
       const [name = '', ...words] = rest
-      items.push({ name, price: numberOf(found[1]!), description: words.join(' '), category })
+      items.push({ name, price: amountIn(found[1]!), description: words.join(' '), category })
     } else if (before) {
       if (isHeading) category = first.slice(2)
-      items.push({ name: before, price: numberOf(found[1]!), description: '', category })
+      items.push({ name: before, price: amountIn(found[1]!), description: '', category })
     } else if (first) {
-      items.push({ name: first.replace(/^# /, ''), price: numberOf(found[1]!), description: rest.join(' '), category })
+      items.push({ name: first.replace(/^# /, ''), price: amountIn(found[1]!), description: rest.join(' '), category })
     }
     waiting = []
   }

@@ -171,6 +171,9 @@ it('reads a menu from what a page says of it, or from its lines with prices', as
     ['Juice', 'Cold'],
     ['Water', 'Cold'],
   ])
+  expect(menuOfText('Zupa dnia 24 zł\nPhở bò 45.000 ₫\nBüfett 1.250,50 €').items.map((dish) => dish.price)).toEqual([
+    24, 45_000, 1250.5,
+  ])
   const item = { '@type': 'MenuItem', name: 'Soup', offers: { price: '7.90', priceCurrency: 'GBP' } }
   const data = { '@type': 'Menu', hasMenuSection: { '@type': 'MenuSection', name: 'Starters', hasMenuItem: [item] } }
   expect(menuOfData(`<script type="application/ld+json">${JSON.stringify(data)}</script>`)).toEqual({
