@@ -11,10 +11,15 @@ test('a form is built and published, a visitor fills it in, and the answer becom
   await page.getByLabel('Title').fill('Studio visit')
   await page.getByRole('button', { name: 'Number', exact: true }).click()
   await page.getByLabel('Label').fill('How many are you?')
-  // Whoever goes and comes back at once finds what they wrote last.
+  // Whoever goes and comes back at once finds what they wrote last, also before it is stored.
+  const field = page.getByRole('button', { name: 'How many are you?', exact: true })
+  await page.goBack()
+  await expect(page.getByRole('button', { name: 'New Form' }).first()).toBeVisible()
+  await page.goForward()
+  await expect(field).toBeVisible()
   await page.getByRole('link', { name: 'Back to the forms' }).click()
   await page.getByRole('link', { name: 'Studio visit' }).first().click()
-  await expect(page.getByRole('button', { name: 'How many are you?', exact: true })).toBeVisible()
+  await expect(field).toBeVisible()
   await page.getByRole('button', { name: 'Publish' }).click()
   await expect(page.getByRole('button', { name: 'Published' })).toBeVisible()
   await page.getByRole('button', { name: 'Share', exact: true }).click()

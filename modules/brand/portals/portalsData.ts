@@ -35,6 +35,7 @@ export const portalQuery = (id: string) =>
       ])
       return portal && openedPortal(portal, zonesOf(zones))
     },
+    enabled: id !== '',
   })
 
 /** How often a portal was visited and used. */

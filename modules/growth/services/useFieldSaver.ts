@@ -1,10 +1,21 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { registerSaver } from '~/packages/core/boot/openWork'
+import { forgetFormer, keepLastSave } from '~/shared/editor/saving/lastSaves'
 import { useUnloadQuestion } from '~/shared/ui/useUnloadQuestion'
 import type { FieldSaver } from './createFieldSaver'
 
-/** Hands what is typed to a saver, and has it stored before the page is left. `onEnd` is called once all of it is. */
-export function useFieldSaver<Fields extends object>(saver: FieldSaver<Fields>, fields: Fields, onEnd: () => void) {
+/**
+ * Hands what is typed to a saver, and has it stored before the page is left, for which `useSettled` waits. Then these lists are
+ * read again.
+ */
+export function useFieldSaver<Fields extends object>(
+  id: string,
+  saver: FieldSaver<Fields>,
+  fields: Fields,
+  lists: string[],
+) {
+  const queryClient = useQueryClient()
   useEffect(() => saver.want(fields), [saver, fields])
   useEffect(() => registerSaver(saver.save), [saver])
   // Within a second of the last letter it may not have been sent.
@@ -17,5 +28,13 @@ export function useFieldSaver<Fields extends object>(saver: FieldSaver<Fields>, 
     document.addEventListener('visibilitychange', leave)
     return () => document.removeEventListener('visibilitychange', leave)
   }, [saver])
-  useEffect(() => () => void saver.end().then(onEnd), [saver, onEnd])
+  useEffect(
+    () => () => {
+      keepLastSave(
+        id,
+        saver.end().then(() => forgetFormer(queryClient, lists)),
+      )
+    },
+    [id, saver, queryClient, lists],
+  )
 }

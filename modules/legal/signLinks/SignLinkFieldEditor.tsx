@@ -3,6 +3,7 @@ import { Globe, Save } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useSettled } from '~/shared/editor/saving/lastSaves'
 import { RequireModule } from '~/shared/guards/RequireModule'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
@@ -18,7 +19,6 @@ import { useSignLinks } from './useSignLinks'
 const OpenedFieldEditor = lazy(() =>
   import('~/modules/legal/signing/editor/OpenedFieldEditor').then((file) => ({ default: file.OpenedFieldEditor })),
 )
-const lists = signLinkQueries.map((name) => [name])
 
 /** Where the document of a link gets its fields, which every visitor fills in. */
 export const SignLinkFieldEditor = () => (
@@ -30,7 +30,7 @@ export const SignLinkFieldEditor = () => (
 function LinkEditor() {
   const { t } = useTranslation('esignature')
   const { id = '' } = useParams()
-  const link = useQuery(signLinkQuery(id))
+  const link = useQuery(signLinkQuery(useSettled(id)))
   const [round, setRound] = useState(0)
   return (
     <RecordView
@@ -68,7 +68,7 @@ function Editor({ link, onReload }: { link: SignLink; onReload: () => void }) {
     <OpenedFieldEditor
       opened={opened}
       pdfPath={link.pdf_url}
-      lists={lists}
+      lists={signLinkQueries}
       backHref={signLinkAddress(link.id)}
       backLabel={t('backToSignLink', 'Back to the SignLink')}
       banner={() => (

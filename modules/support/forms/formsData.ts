@@ -56,6 +56,7 @@ export const formQuery = (id: string) =>
         .throwOnError()
       return data
     },
+    enabled: id !== '',
   })
 
 /** How many people have sent a form in the last 30 days. */

@@ -6,6 +6,7 @@ import { createObservable, type Observable } from '~/shared/editor/observable'
 import { remote, type SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { type Draft, dropOldDrafts, removeDraft } from './drafts'
 import { findLostDraft, keepDraft } from './keepDraft'
+import { keepLastSave } from './lastSaves'
 import { createPersistence, type PersistenceState } from './persistence'
 import { createSaveDocument, type SaveDocument } from './saveDocument'
 import { startAutosave } from './startAutosave'
@@ -79,11 +80,6 @@ const savedElsewhere = () =>
     'editor:outdated.project',
     'This project has been saved somewhere else. Your changes here are not saved.',
   )
-
-/** Last saves of editors that were left. Whoever opens the document again waits for them. */
-const lastSaves = new Map<string, Promise<unknown>>()
-
-export const lastSaveOf = (documentId: string): Promise<unknown> | undefined => lastSaves.get(documentId)
 
 /** Keeps a document for as long as it is open in this tab: saving, drafts, newer versions, and leaving with unsaved work. */
 export function createDocumentSession<Content>(
@@ -268,13 +264,12 @@ export function createDocumentSession<Content>(
       window.removeEventListener('beforeunload', askToStay)
       forgetSaver()
       stopAutosave()
-      const lastSave = saveLast().finally(() => {
+      const end = () => {
         stopDraft()
         leaveOthers?.()
-        if (lastSaves.get(id) === lastSave) lastSaves.delete(id)
         document.onLeft?.()
-      })
-      lastSaves.set(id, lastSave)
+      }
+      keepLastSave(id, saveLast().finally(end))
     }
   }
 

@@ -2,15 +2,14 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { registerSaver } from '~/packages/core/boot/openWork'
 import type { RecordEditor } from '~/shared/editor/recordEditor'
+import { forgetFormer, keepLastSave } from './lastSaves'
 import { startAutosave } from './startAutosave'
 
-/**
- * Saves while the editor is open and once more when it closes; then these lists are read again. What nobody looks at is
- * forgotten: whoever opened the record again would begin from its former content, and write that over the newer one.
- */
-export function useRecordSaving({ persistence, saveDocument }: RecordEditor, lists: string[][]): void {
+type OpenRecord = RecordEditor & { id: string }
+
+/** Saves while the editor is open and once more when it closes, for which `useSettled` waits; then these lists are read again. */
+export function useRecordSaving({ id, persistence, saveDocument }: OpenRecord, lists: string[]): void {
   const queryClient = useQueryClient()
-  const keys = JSON.stringify(lists)
   useEffect(() => {
     const stopAutosave = startAutosave(persistence, saveDocument)
     const forget = registerSaver(async () => {
@@ -22,12 +21,11 @@ export function useRecordSaving({ persistence, saveDocument }: RecordEditor, lis
       window.removeEventListener('beforeunload', ask)
       forget()
       stopAutosave()
-      void saveDocument('autosave').then(() => {
-        for (const queryKey of JSON.parse(keys) as string[][]) {
-          queryClient.removeQueries({ queryKey, type: 'inactive' })
-          void queryClient.invalidateQueries({ queryKey })
-        }
-      })
+      const lastSave = saveDocument('autosave')
+      keepLastSave(
+        id,
+        lastSave.then(() => forgetFormer(queryClient, lists)),
+      )
     }
-  }, [persistence, saveDocument, queryClient, keys])
+  }, [id, persistence, saveDocument, queryClient, lists])
 }

@@ -3,8 +3,8 @@ import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject
 import { asProjectKind, type ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { folderToBeginIn } from '~/shared/editor/projects/folderToBeginIn'
 import type { Design } from '~/shared/drawing/stored/design'
-import { lastSaveOf } from '~/shared/editor/saving/documentSession'
 import { findDraft } from '~/shared/editor/saving/drafts'
+import { useSettled } from '~/shared/editor/saving/lastSaves'
 
 /** A project with what its editor opens. */
 export type Stored<Held> = Held & {
@@ -87,20 +87,6 @@ export function projectReader<Held, Kept>(rules: Rules<Held, Kept>): ReadProject
   }
 }
 
-/** The id of a project once its last save is done: an editor that was just left may still be writing. */
-export function useSettledProject(id: string): string {
-  const { isPending } = useQuery({
-    queryKey: ['last-save', id],
-    queryFn: async () => (await lastSaveOf(id)) ?? null,
-    // Nearly always nothing is being written, and the project is asked for at once.
-    initialData: () => (lastSaveOf(id) ? undefined : null),
-    staleTime: 'static',
-    gcTime: 0,
-    networkMode: 'always',
-  })
-  return isPending ? '' : id
-}
-
 /** A project with what it holds. It is read once each time: from then on the editor knows better than the store. */
 export function useStoredProject<Held>(
   id: string,
@@ -108,7 +94,7 @@ export function useStoredProject<Held>(
   read: ReadProject<Held>,
   isBegun = false,
 ): UseQueryResult<FoundProject<Held> | null> {
-  const settled = useSettledProject(id)
+  const settled = useSettled(id)
   return useQuery({
     // An editor that leads on to another one has read only that it is not its own.
     queryKey: ['opened-project', id, kind],

@@ -1,5 +1,4 @@
-import { useQueryClient } from '@tanstack/react-query'
-import { useCallback, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { proposalFields, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { proposalQueries } from '~/modules/growth/proposals/proposalsData'
 import type { SavedState } from '~/modules/growth/services/createFieldSaver'
@@ -8,13 +7,9 @@ import { createProposalSaver } from './proposalSaver'
 
 /** Stores a proposal by itself while somebody writes it. */
 export function useAutosave(id: string, form: ProposalForm) {
-  const queryClient = useQueryClient()
   const [state, setState] = useState<SavedState>('saved')
   const [saver] = useState(() => createProposalSaver(id, proposalFields(form), setState))
   const fields = useMemo(() => proposalFields(form), [form])
-  const refresh = useCallback(() => {
-    for (const name of proposalQueries) void queryClient.invalidateQueries({ queryKey: [name] })
-  }, [queryClient])
-  useFieldSaver(saver, fields, refresh)
+  useFieldSaver(id, saver, fields, proposalQueries)
   return { state, save: saver.save }
 }

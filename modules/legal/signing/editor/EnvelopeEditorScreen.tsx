@@ -17,6 +17,7 @@ import { text } from '~/packages/core/text'
 import { RecordView } from '~/shared/records/RecordView'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable } from '~/shared/editor/observable'
+import { useSettled } from '~/shared/editor/saving/lastSaves'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
@@ -50,7 +51,7 @@ export function EnvelopeEditorScreen() {
 
 function OneEnvelope({ id }: { id: string }) {
   const { t } = useTranslation('esignature')
-  const envelope = useQuery(envelopeQuery(id))
+  const envelope = useQuery(envelopeQuery(useSettled(id)))
   const [round, setRound] = useState(0)
   return (
     <RecordView
@@ -69,8 +70,6 @@ function OneEnvelope({ id }: { id: string }) {
     </RecordView>
   )
 }
-
-const lists = envelopeQueries.map((name) => [name])
 
 function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () => void }) {
   const { t } = useTranslation('esignature')
@@ -121,7 +120,7 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
       pdfPath={envelope.pdf_url}
       panels={panels}
       firstPanel={firstPanel}
-      lists={lists}
+      lists={envelopeQueries}
       backHref={envelopeList.href}
       backLabel={t('backToList', 'Back to the envelopes')}
       banner={refusal && <RefusalBanner refusal={refusal} id={envelope.id} onReload={onReload} />}

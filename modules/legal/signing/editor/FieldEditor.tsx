@@ -18,7 +18,7 @@ type Props = {
   panels: EditorPanel[]
   firstPanel?: string
   /** The queries to be read again when it closes. */
-  lists: string[][]
+  lists: string[]
   backHref: string
   backLabel: string
   /** Why nothing can be changed any more. */

@@ -9,7 +9,7 @@ type Props = {
   /** Read once, when it opens. */
   opened: OpenedFields
   pdfPath: string | null
-  lists: string[][]
+  lists: string[]
   backHref: string
   backLabel: string
   banner: (refusal: Refusal) => ReactNode

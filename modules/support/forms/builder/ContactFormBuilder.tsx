@@ -24,6 +24,7 @@ import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 import { usePanelInAddress } from '~/shared/editor/frame/usePanelInAddress'
 import { useObservable } from '~/shared/editor/observable'
+import { useSettled } from '~/shared/editor/saving/lastSaves'
 import { useRecordSaving } from '~/shared/editor/saving/useRecordSaving'
 import { RecordView } from '~/shared/records/RecordView'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -95,7 +96,7 @@ const panels = [
 export function ContactFormBuilder() {
   const { t } = useTranslation('forms')
   const { id = '' } = useParams()
-  const form = useQuery(formQuery(id))
+  const form = useQuery(formQuery(useSettled(id)))
   const [round, setRound] = useState(0)
   return (
     <RecordView
@@ -114,6 +115,8 @@ export function ContactFormBuilder() {
     </RecordView>
   )
 }
+
+const lists = ['contact-forms']
 
 /** Whether visitors see something else than what stands here. */
 function useUnpublished(editor: FormEditor, form: ContactForm): boolean {
@@ -142,7 +145,7 @@ function Builder({ form, onReload }: { form: ContactForm; onReload: () => void }
   const publish = usePublishing(editor)
   const isUnpublished = useUnpublished(editor, form)
   usePageTitle(name)
-  useRecordSaving(editor, [['contact-forms']])
+  useRecordSaving(editor, lists)
   const tryIt = isTrying ? t('edit', 'Edit') : t('tryIt', 'Try it')
   const canChange = canEdit && !isOutdated
   return (

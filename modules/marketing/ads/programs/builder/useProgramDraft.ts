@@ -9,6 +9,8 @@ import { createFieldSaver, type SavedState } from '~/modules/growth/services/cre
 import { useFieldSaver } from '~/modules/growth/services/useFieldSaver'
 import { generatedOf, type Program } from '~/modules/marketing/ads/programs/programsData'
 
+const lists = ['ad-campaign-programs', 'ad-program-spec-current']
+
 /** What somebody has typed since the builder was opened, by section; colleagues keep theirs in the others. */
 type Edits = Partial<AdProgramSpec> & { name?: string; generated?: GeneratedAdProgram }
 
@@ -53,12 +55,7 @@ export function useProgramDraft(program: Program, stored: AdProgramSpec): Progra
       },
     }),
   )
-  const refresh = useCallback(() => {
-    for (const name of ['ad-campaign-programs', 'ad-program-spec-current']) {
-      void queryClient.invalidateQueries({ queryKey: [name] })
-    }
-  }, [queryClient])
-  useFieldSaver(saver, edits, refresh)
+  useFieldSaver(id, saver, edits, lists)
   return {
     spec: useMemo(() => ({ ...stored, ...sectionsOf(edits) }), [stored, edits]),
     name: edits.name ?? program.name,
