@@ -11,7 +11,10 @@ import type { RecordList } from './recordList'
 import { RecordSkeleton } from './RecordSkeleton'
 
 type Props<Row> = {
-  query: Pick<UseQueryResult<Row | null>, 'data' | 'error' | 'isPending' | 'isPaused' | 'refetch'>
+  query: Pick<UseQueryResult<Row | null>, 'data' | 'error' | 'isPending' | 'isPaused' | 'refetch'> &
+    Partial<Pick<UseQueryResult, 'isFetching' | 'isFetchedAfterMount'>>
+  /** Somebody goes on writing from it: what was read earlier does not show in place of what is stored now. */
+  isEdited?: boolean
   /** What its head shows besides, such as a next step: it stands together with the record, so that nothing moves. */
   alongside?: Pick<UseQueryResult, 'isLoading'>
   /** "This contact could not be loaded" */
@@ -24,14 +27,15 @@ type Props<Row> = {
 }
 
 /** The record of a page, or a word about why there is none. */
-export function RecordView<Row>({ query, alongside, failed, missing, list, children }: Props<Row>) {
+export function RecordView<Row>({ query, isEdited, alongside, failed, missing, list, children }: Props<Row>) {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
   const frame = (content: ReactNode) => (
     <main className="flex min-w-0 flex-1 flex-col bg-card px-4 pt-6 md:px-6">{content}</main>
   )
+  const isOlder = isEdited && query.isFetching && !query.isFetchedAfterMount
   // Without a connection nothing is on its way.
-  if ((query.isPending && !query.isPaused) || alongside?.isLoading) return <RecordSkeleton />
+  if ((query.isPending && !query.isPaused) || alongside?.isLoading || isOlder) return <RecordSkeleton />
   if (query.data === null || isUnknownId(query.error)) {
     return frame(
       <EmptyState

@@ -26,6 +26,7 @@ export const businessTemplateQuery = (id: string) =>
         .throwOnError()
       return data
     },
+    enabled: id !== '',
     staleTime: 'static',
     gcTime: 0,
   })

@@ -55,6 +55,7 @@ export function BillFormScreen() {
   return (
     <RecordView
       query={bill}
+      isEdited
       failed={t('oneFailed', 'This bill could not be loaded')}
       missing={t('missing', 'This bill no longer exists, or you do not have access')}
       list={billList}

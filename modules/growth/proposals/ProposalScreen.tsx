@@ -24,6 +24,7 @@ export function ProposalScreen() {
   return (
     <RecordView
       query={proposal}
+      isEdited
       failed={t('oneFailed', 'This proposal could not be loaded')}
       missing={t('missing', 'This proposal no longer exists, or you do not have access')}
       list={proposalList}

@@ -35,6 +35,7 @@ function LinkEditor() {
   return (
     <RecordView
       query={link}
+      isEdited
       failed={t('signLinkFailed', 'This SignLink could not be loaded')}
       missing={t('signLinkMissing', 'This SignLink no longer exists, or you do not have access')}
       list={signLinkList}

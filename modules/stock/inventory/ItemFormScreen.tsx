@@ -40,6 +40,7 @@ export function ItemFormScreen() {
   return (
     <RecordView
       query={item}
+      isEdited
       failed={t('itemFailed', 'This item could not be loaded')}
       missing={t('itemMissing', 'This item no longer exists, or you do not have access')}
       list={itemList}

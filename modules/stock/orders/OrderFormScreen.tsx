@@ -86,6 +86,7 @@ function OrderFormScreen({ kind }: { kind: OrderKind }) {
   return (
     <RecordView<SalesOrder | PurchaseOrder>
       query={kind === 'sales' ? sale : purchase}
+      isEdited
       failed={t('orderFailed', 'This order could not be loaded')}
       missing={t('orderMissing', 'This order no longer exists, or you do not have access')}
       list={list}

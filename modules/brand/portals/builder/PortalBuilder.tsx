@@ -83,6 +83,7 @@ export function PortalBuilder() {
   return (
     <RecordView
       query={portal}
+      isEdited
       failed={t('builder.failed', 'This portal could not be loaded')}
       missing={t('builder.missing', 'This portal no longer exists, or you do not have access')}
       list={list}

@@ -83,7 +83,7 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
     return <DocumentEditor key={key + dealId} {...common} {...begun} />
   }
   return kind === 'invoice' ? (
-    <RecordView query={invoice} {...words}>
+    <RecordView query={invoice} isEdited {...words}>
       {(found) => (
         <WhileOpen key={key} closedAt={id && isClosed(found.status) ? addressOf('invoice', id) : undefined}>
           <DocumentEditor {...common} invoice={found} isCopy={!id} />
@@ -91,7 +91,7 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
       )}
     </RecordView>
   ) : (
-    <RecordView query={quote} {...words}>
+    <RecordView query={quote} isEdited {...words}>
       {(found) => (
         <WhileOpen key={key} closedAt={id && isClosed(found.status) ? addressOf('quote', id) : undefined}>
           <DocumentEditor {...common} quote={found} isCopy={!id} />

@@ -25,6 +25,7 @@ export function DesignScreen() {
     <RecordView
       {...said}
       query={useQuery({ ...wholeTemplateQuery(useWorkspaceId(), id), staleTime: 0, refetchOnWindowFocus: false })}
+      isEdited
     >
       {(template) =>
         records ? (

@@ -56,6 +56,7 @@ function OneEnvelope({ id }: { id: string }) {
   return (
     <RecordView
       query={id ? envelope : { ...envelope, data: null, isPending: false }}
+      isEdited
       failed={t('oneFailed', 'This envelope could not be loaded')}
       missing={t('missing', 'This envelope no longer exists, or you do not have access')}
       list={envelopeList}

@@ -35,6 +35,7 @@ export function TemplateEditorScreen({ id }: { id: string }) {
   return (
     <RecordView
       query={template}
+      isEdited
       failed={t('templateFailed', 'This template could not be loaded')}
       missing={t('templateMissing', 'This template no longer exists, or you do not have access')}
       list={envelopeList}

@@ -79,6 +79,7 @@ export function EditCampaignScreen() {
   return (
     <RecordView
       query={useQuery(campaignQuery(workspaceId, id))}
+      isEdited
       failed={t('oneFailed', 'This campaign could not be loaded')}
       missing={t('missing', 'This campaign no longer exists, or you do not have access')}
       list={campaignList}

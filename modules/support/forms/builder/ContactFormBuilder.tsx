@@ -101,6 +101,7 @@ export function ContactFormBuilder() {
   return (
     <RecordView
       query={form}
+      isEdited
       failed={t('oneFailed', 'This form could not be loaded')}
       missing={t('missing', 'This form no longer exists, or you do not have access')}
       list={formList}
