@@ -31,5 +31,8 @@ export default feature({
   live: [
     { table: 'bills', lists: ['ops-overview'] },
     { table: 'bank_transactions', lists: ['ops-overview'] },
+    { table: 'invoices', lists: ['ops-overview'] },
+    { table: 'employees', lists: ['ops-overview'] },
+    { table: 'inkvalor_envelopes', lists: ['ops-overview'] },
   ],
 })
