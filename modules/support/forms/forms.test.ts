@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { defaultUploadPolicy, uploadLimits } from '~/packages/core/forms/uploadPolicy'
 import { answerTable } from './answerTable'
 import { colorParts } from './builder/styleSections'
-import { buildEmbedSnippet, newField } from './forms'
+import { answersInShort, buildEmbedSnippet, newField } from './forms'
 import { buildContainerStyle, buildFieldCssVariables, buildWrapperStyle } from '~/packages/core/forms/formStyles'
 
 it('gives new fields a key of their own, and a form no more files than it may have', () => {
@@ -75,4 +75,18 @@ it('writes answers as a table, also to questions that the form no longer asks', 
     ['Zoé', 'Meat', 'Yes', ''],
     ['Jürg', '', '', 'Red, White'],
   ])
+})
+
+it.each([
+  [{ who: 'Zoé', comes: 'Non', menu: 'Sans viande\nSans sucre' }, 'Non · Sans viande, Sans sucre'],
+  [{ who: 'Zoé', comes: 'Oui, je viens', note: 'À bientôt', from: 'a long address of an ad' }, 'À bientôt'],
+])('says in short what somebody has sent: %o', (data, said) => {
+  const fields = [
+    { type: 'text', key: 'who' },
+    { type: 'select', key: 'comes' },
+    { type: 'multiselect', key: 'menu' },
+    { type: 'textarea', key: 'note' },
+    { type: 'hidden', key: 'from' },
+  ] as const
+  expect(answersInShort({ data, sender_name: 'Zoé', sender_email: null }, [...fields], 'fr')).toBe(said)
 })

@@ -1,5 +1,6 @@
 import type { Database } from '~/packages/db/database.types'
 import {
+  choicesOf,
   fieldTypes,
   normalizeFields,
   normalizeSettings,
@@ -10,6 +11,7 @@ import {
   type FormFieldType,
 } from '~/packages/core/forms/contactForm'
 import { defaultUploadPolicy, uploadLimits } from '~/packages/core/forms/uploadPolicy'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { translations } from '~/packages/core/translations'
 
@@ -121,3 +123,26 @@ export const buildEmbedScript = (slug: string): string =>
 /** An answer as its reader writes numbers. Digits alone may be the number of a customer. */
 export const writtenAnswer = (type: string | undefined, answer: string, language: string): string =>
   type === 'number' && /^-?\d+\.\d+$/.test(answer) ? Number(answer).toLocaleString(language) : answer
+
+type Sent = Pick<Submission, 'data' | 'sender_name' | 'sender_email'>
+
+/** The longest text that somebody wrote, which tells a question from advertising; without one what they chose, in order. */
+export function answersInShort(
+  { data, sender_name, sender_email }: Sent,
+  fields: Pick<ContactFormField, 'key' | 'type'>[],
+  language: string,
+): string {
+  const answers = jsonObject(data)
+  const keys = new Set([...fields.map(({ key }) => key), ...Object.keys(answers)])
+  const said = [...keys].flatMap((key) => {
+    const type = fields.find((field) => field.key === key)?.type
+    const isText = type === 'textarea'
+    const answer = choicesOf(writtenAnswer(type, jsonText(answers[key]), language)).join(isText ? ' ' : ', ')
+    const isKnown = type === 'hidden' || answer === sender_name || answer === sender_email
+    return answer && !isKnown ? [{ answer, isText }] : []
+  })
+  const [written] = said
+    .filter(({ isText }) => isText)
+    .toSorted((one, other) => other.answer.length - one.answer.length)
+  return (written?.answer ?? said.map(({ answer }) => answer).join(' · ')).slice(0, 200)
+}

@@ -3,11 +3,9 @@ import { Ban, Download, Inbox, Paperclip } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { ContactFormField } from '~/packages/core/forms/contactForm'
-import { writtenAnswer } from '~/modules/support/forms/forms'
+import { answersInShort } from '~/modules/support/forms/forms'
 import { useRecentSubmissionCount } from '~/modules/support/forms/formsData'
 import { submissionsAtOnce, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
-import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -97,17 +95,6 @@ export function SubmissionsPanel() {
   )
 }
 
-/** What somebody writes at length tells a question from advertising. */
-function beginningOf(submission: OpenedSubmission, fields: ContactFormField[], language: string): string {
-  const { data, sender_name, sender_email } = submission
-  const said = Object.entries(jsonObject(data)).flatMap(([key, value]) => {
-    const type = fields.find((field) => field.key === key)?.type
-    return type === 'hidden' ? [] : writtenAnswer(type, jsonText(value), language)
-  })
-  const others = said.filter((one) => one !== sender_name && one !== sender_email)
-  return others.toSorted((one, other) => other.length - one.length)[0]?.slice(0, 200) ?? ''
-}
-
 function Row({ submission, isFirst }: { submission: OpenedSubmission; isFirst: boolean }) {
   const { t, i18n } = useTranslation('forms')
   const [params, setParams] = useSearchParams()
@@ -142,7 +129,7 @@ function Row({ submission, isFirst }: { submission: OpenedSubmission; isFirst: b
             <Paperclip size={14} aria-label={t('withFiles', 'With files')} className="shrink-0 text-muted-foreground" />
           )}
         </span>
-        <span className="block truncate">{beginningOf(submission, fields, i18n.language)}</span>
+        <span className="block truncate">{answersInShort(submission, fields, i18n.language)}</span>
         <span className="flex gap-2 text-xs text-muted-foreground">
           <Moment value={created_at} />
           {ticket_id && <span>· {t('isTicket', 'Ticket made')}</span>}
