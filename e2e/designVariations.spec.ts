@@ -44,7 +44,7 @@ test('a table becomes one design with a version for each row, without the row wh
   await wizard.getByRole('button', { name: 'Row 2: Elin' }).click()
   await wizard.getByRole('switch', { name: 'Leave this row out' }).check()
   await wizard.getByRole('button', { name: 'Continue' }).click()
-  await wizard.getByRole('button', { name: 'Make one design of 2 rows' }).click()
+  await wizard.getByRole('button', { name: 'Make one design of 2 rows' }).dblclick()
   await wizard.getByRole('button', { name: 'Open the new design' }).click()
   await expect(page.getByText('Page 1 of 2')).toBeVisible()
   await expect(page.locator('[role="application"] [data-element-id]', { hasText: 'Aiko' })).toBeVisible()

@@ -46,7 +46,7 @@ export function RecordingBarFrame({ isPaused, elapsed, onTurn, onStop, children,
           label={isPaused ? t('resume', 'Continue recording') : t('pause', 'Pause')}
           onClick={onTurn}
         />
-        <Button variant="primary" icon={Square} onClick={onStop}>
+        <Button variant="primary" icon={Square} loading={false} onClick={onStop}>
           {t('stop', 'Stop')}
         </Button>
       </div>

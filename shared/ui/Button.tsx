@@ -14,7 +14,7 @@ type Props = Omit<ComponentProps<'button'>, 'className' | 'onClick'> & {
   trailingIcon?: LucideIcon
   /**
    * Shows a spinner in place of the icon and keeps the width. A button that begins an act, such as sending, has it: it then
-   * does so once, however often somebody clicks.
+   * does so once, however often somebody clicks. So has one that ends the act in its place: a double click only begins it.
    */
   loading?: boolean
 }

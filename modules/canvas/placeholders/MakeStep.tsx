@@ -165,7 +165,7 @@ function RunView({ running, page, onOpen, onRetry, onAgain, onClose }: RunProps)
   const buttons = {
     running: (
       <>
-        <Button variant="ghost" onClick={running.stop}>
+        <Button variant="ghost" loading={false} onClick={running.stop}>
           {t('variations.stop', 'Stop and keep the finished ones')}
         </Button>
         <Button onClick={onClose}>{t('variations.goOn', 'Keep working')}</Button>

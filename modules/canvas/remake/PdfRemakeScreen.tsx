@@ -78,7 +78,9 @@ export function PdfRemakeScreen() {
         </output>
         <Progress label={title} value={progress ? (progress.number - 1) / progress.count : 0} />
       </div>
-      <Button onClick={remaking.stop}>{t('stop', 'Stop')}</Button>
+      <Button loading={false} onClick={remaking.stop}>
+        {t('stop', 'Stop')}
+      </Button>
     </div>
   )
   return (

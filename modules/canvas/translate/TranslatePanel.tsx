@@ -142,7 +142,7 @@ export function TranslatePanel() {
       {isPending && (
         <div className="grid gap-2">
           <Progress label={t('translate.working', 'Translating…')} value={share} />
-          <Button size="sm" onClick={() => running.current?.abort()}>
+          <Button size="sm" loading={false} onClick={() => running.current?.abort()}>
             {t('aiAssistant.stop', 'Stop')}
           </Button>
         </div>

@@ -21,7 +21,7 @@ export function RecordingBar({ startedAt, onCancel, onStop }: Props) {
       <Button size="sm" variant="ghost" onClick={onCancel}>
         {t('cancel', 'Cancel')}
       </Button>
-      <Button size="sm" variant="primary" onClick={onStop}>
+      <Button size="sm" variant="primary" loading={false} onClick={onStop}>
         {t('dockComposer.stopAndSendShort', 'Stop & send')}
       </Button>
     </div>

@@ -100,7 +100,7 @@ export function Proposal({ stream, range: asked, isQuestion, knowledge, onClose 
       </div>
       <div className="flex flex-wrap gap-2 px-4 pb-4">
         {isStreaming ? (
-          <Button size="sm" icon={Square} onClick={stream.abort}>
+          <Button size="sm" icon={Square} loading={false} onClick={stream.abort}>
             {t('assist.stop', 'Stop')}
           </Button>
         ) : (

@@ -93,7 +93,9 @@ export function MakeLetters({
       page={<LetterView template={template} draft={draft} place={0} />}
       footer={
         make.isPending && form === 'files' ? (
-          <Button onClick={() => stopping.current?.abort()}>{t('merge.stop', 'Stop')}</Button>
+          <Button loading={false} onClick={() => stopping.current?.abort()}>
+            {t('merge.stop', 'Stop')}
+          </Button>
         ) : (
           <>
             <Button variant="ghost" disabled={make.isPending} onClick={() => onStep('preview')}>

@@ -48,7 +48,7 @@ export function RunRow({ run, onStop, onGoOn }: Props) {
           <Person id={run.created_by} />
           <Moment value={run.created_at} />
           {state === 'running' && onStop && (
-            <Button size="sm" onClick={onStop}>
+            <Button size="sm" loading={false} onClick={onStop}>
               {t('stop', 'Stop')}
             </Button>
           )}

@@ -38,7 +38,7 @@ export function UploadCard({ summary }: { summary: UploadSummary }) {
         )}
         <output className="tnum min-w-0 flex-1 truncate font-medium">{title}</output>
         {isRunning ? (
-          <Button variant="ghost" size="sm" onClick={uploads.cancel}>
+          <Button variant="ghost" size="sm" loading={false} onClick={uploads.cancel}>
             {t('common:cancel', 'Cancel')}
           </Button>
         ) : (

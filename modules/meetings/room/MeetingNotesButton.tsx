@@ -78,7 +78,7 @@ export function MeetingNotesButton() {
   })
   if (isOwn)
     return (
-      <Button size="sm" icon={Square} onClick={recorderActions.stop}>
+      <Button size="sm" icon={Square} loading={false} onClick={recorderActions.stop}>
         <span className="max-md:sr-only">{t('stopNotes', 'Stop notes')}</span>
       </Button>
     )

@@ -226,7 +226,7 @@ function Camera({ onFilm }: { onFilm: (film: Film) => void }) {
       <div className="flex items-center justify-center gap-3">
         {filming && <span className="tnum text-base font-medium">{clockText(seconds * 1000)}</span>}
         {filming ? (
-          <Button size="lg" variant="danger" icon={Square} onClick={() => filming.stop()}>
+          <Button size="lg" variant="danger" icon={Square} loading={false} onClick={() => filming.stop()}>
             {t('stop', 'Stop')}
           </Button>
         ) : (

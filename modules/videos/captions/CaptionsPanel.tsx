@@ -86,7 +86,9 @@ function MakeCaptions({ onDone, onCancel }: { onDone: () => void; onCancel?: () 
       <div className="grid gap-3 px-4">
         <p className="text-sm">{t('captions.writing', 'Writing down what is said…')}</p>
         <Progress label={t('captions.writing', 'Writing down what is said…')} value={speech.part} />
-        <Button onClick={speech.cancel}>{t('common:cancel', 'Cancel')}</Button>
+        <Button loading={false} onClick={speech.cancel}>
+          {t('common:cancel', 'Cancel')}
+        </Button>
       </div>
     )
   const wantsScript = isScript || hasProvider === false

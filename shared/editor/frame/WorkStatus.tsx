@@ -24,7 +24,7 @@ export function WorkStatus({ title, label, value, text, stop }: Props) {
       <span className="flex items-center justify-between gap-2 text-xs text-muted-foreground">
         <span>{text}</span>
         {stop && (
-          <Button size="sm" variant="ghost" onClick={stop}>
+          <Button size="sm" variant="ghost" loading={false} onClick={stop}>
             {t('cancel', 'Cancel')}
           </Button>
         )}

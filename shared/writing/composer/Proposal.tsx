@@ -31,7 +31,7 @@ export function Proposal({ assistance }: { assistance: Assistance }) {
             : (proposal?.note ?? t('composer.ai.proposal', 'Proposal'))}
         </span>
         {isWriting && (
-          <Button size="xs" variant="soft" icon={Square} onClick={stop}>
+          <Button size="xs" variant="soft" icon={Square} loading={false} onClick={stop}>
             {t('composer.ai.stop', 'Stop')}
           </Button>
         )}

@@ -43,7 +43,7 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
         <div className="grid gap-2">
           <div className="flex items-center gap-2 text-sm">
             <output className="min-w-0 flex-1 truncate">{words}</output>
-            <Button size="sm" variant="ghost" onClick={removal.cancel}>
+            <Button size="sm" variant="ghost" loading={false} onClick={removal.cancel}>
               {t('background.cancel', 'Cancel')}
             </Button>
           </div>

@@ -110,7 +110,9 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
       }
       footer={
         writing.isWriting ? (
-          <Button onClick={writing.stop}>{t('writing.stop', 'Stop writing')}</Button>
+          <Button loading={false} onClick={writing.stop}>
+            {t('writing.stop', 'Stop writing')}
+          </Button>
         ) : post ? (
           <OtherWays isVideo={type === 'video'} loading={isSaving} onSave={(next) => void save(next)} />
         ) : (

@@ -168,7 +168,7 @@ function ArrangePage({ workspaceId, stored }: { workspaceId: string; stored: Sto
       title={t('templates:title', 'Templates')}
       actions={
         <>
-          <Button variant="ghost" onClick={arrangement.cancel}>
+          <Button variant="ghost" loading={false} onClick={arrangement.cancel}>
             {t('common:cancel', 'Cancel')}
           </Button>
           <Button variant="primary" loading={arrangement.isPublishing} onClick={arrangement.publish}>

@@ -118,7 +118,7 @@ export function ClipRecorder({ asksToShow, onAdd, onClose }: Props) {
               </Button>
             </>
           ) : filming ? (
-            <Button size="lg" variant="danger" icon={Square} onClick={() => filming.stop()}>
+            <Button size="lg" variant="danger" icon={Square} loading={false} onClick={() => filming.stop()}>
               {t('stop', 'Stop')}
             </Button>
           ) : (

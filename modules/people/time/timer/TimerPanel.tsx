@@ -109,7 +109,7 @@ function RunningTimer({ timer, isWide }: { timer: Timer; isWide: boolean }) {
           <span className="heading text-xl">
             <Elapsed since={timer.start_time} />
           </span>
-          <Button variant="primary" icon={Square} onClick={stop}>
+          <Button variant="primary" icon={Square} loading={false} onClick={stop}>
             {t('stop', 'Stop')}
           </Button>
         </span>

@@ -134,7 +134,9 @@ export function CaptionEditor(props: Props) {
       }
       tools={
         isBurning ? (
-          <Button onClick={burning.cancel}>{t('common:cancel', 'Cancel')}</Button>
+          <Button loading={false} onClick={burning.cancel}>
+            {t('common:cancel', 'Cancel')}
+          </Button>
         ) : (
           <>
             <IconButton

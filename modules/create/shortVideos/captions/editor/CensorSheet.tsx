@@ -28,7 +28,9 @@ export function CensorSheet({ censoring, player, duration, chosen, onChoose, onC
       <section aria-label={title} className="grid gap-3 text-sm">
         {t('captions.hiding', 'The video is being bleeped and blurred')}
         <Progress label={t('captions.hiding', 'The video is being bleeped and blurred')} value={progress / 100} />
-        <Button onClick={censoring.cancel}>{t('common:cancel', 'Cancel')}</Button>
+        <Button loading={false} onClick={censoring.cancel}>
+          {t('common:cancel', 'Cancel')}
+        </Button>
       </section>
     )
   return (
