@@ -144,6 +144,35 @@ const columnNames: Record<string, Text | null | undefined> = {
   brand_logo_dark_url: text('admin:signIn.darkLogo', 'Logo address for dark backgrounds'),
   brand_primary_color: text('admin:signIn.primary', 'Main color'),
   brand_accent_color: text('admin:signIn.accent', 'Accent color'),
+  title: text('admin:announcements.title', 'Title'),
+  content: text('admin:announcements.text', 'Text'),
+  type: text('admin:announcements.kind', 'Kind'),
+  display_mode: text('admin:announcements.place', 'Place'),
+  cta_text: text('admin:announcements.linkText', 'Link text'),
+  cta_url: text('admin:announcements.link', 'Link address'),
+  image_url: text('admin:announcements.picture', 'Image address'),
+  is_draft: text('admin:logged.columnStatus', 'Status'),
+  is_active: text('admin:logged.columnStatus', 'Status'),
+  is_dismissible: text('admin:announcements.canDismiss', 'People can dismiss it'),
+  max_views: text('admin:announcements.maxViews', 'Maximum views'),
+  priority: text('admin:announcements.priority', 'Priority'),
+  starts_at: text('admin:announcements.startDay', 'Starts on'),
+  ends_at: text('admin:announcements.endDay', 'Ends on'),
+  target_audience: text('admin:announcements.people', 'People'),
+  target_regions: text('admin:announcements.countries', 'Countries'),
+  target_roles: text('admin:announcements.roles', 'Roles'),
+  target_locales: text('admin:announcements.languages', 'Languages'),
+  target_workspace_ids: text('admin:workspaces.title', 'Workspaces'),
+  target_paths: text('admin:announcements.pages', 'Pages'),
+  country_code: text('payroll:tax.country', 'Country'),
+  tax_year: text('payroll:tax.year', 'Year'),
+  standard_deduction: text('payroll:tax.free', 'Tax-free amount per year'),
+  brackets: text('payroll:tax.brackets', 'Tax on a year’s pay'),
+  employee_contributions: text('payroll:tax.employee', 'Employee %'),
+  employer_contributions: text('payroll:tax.employer', 'Employer %'),
+  source: text('payrollTaxes:source', 'Source'),
+  checked_on: text('payrollTaxes:checkedOn', 'Compared with it on'),
+  landing_route: text('flows:presets.landing', 'First page'),
   setting_value: null,
 }
 
@@ -168,9 +197,10 @@ export function aboutLine(
     if (words === null) return []
     return words ? t(words.key, words.english) : column.replaceAll('_', ' ')
   }
-  const names = Array.isArray(columns)
-    ? columns.flatMap((column) => (typeof column === 'string' ? nameOf(column) : [])).join(', ')
-    : ''
+  const named = Array.isArray(columns)
+    ? columns.flatMap((column) => (typeof column === 'string' ? nameOf(column) : []))
+    : []
+  const names = [...new Set(named)].join(', ')
   const setting = action.startsWith('setting_') ? settingNames[target_name ?? ''] : undefined
   return [setting ? t(setting.key, setting.english) : target_name, names].filter(Boolean).join(' · ')
 }
