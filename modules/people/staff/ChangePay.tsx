@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useSalaryCurrency } from '~/modules/people/services/useSalaryCurrency'
 import { payFrequencies } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -19,11 +20,12 @@ export function ChangePay({ employee, onClose }: { employee: WholeEmployee; onCl
   const { t } = useTranslation('staff')
   const queryClient = useQueryClient()
   const today = useToday()
+  const currencyOf = useSalaryCurrency()
   const [id] = useState(() => crypto.randomUUID())
   const form = useForm(
     () => ({
       amount: employee.salary_amount,
-      currency: employee.salary_currency ?? 'USD',
+      currency: currencyOf(employee),
       frequency: employee.salary_frequency ?? 'annual',
       from: today as string | null,
       reason: '',

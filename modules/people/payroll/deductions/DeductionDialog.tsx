@@ -1,11 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
 import { EmployeePicker } from '~/shared/people/EmployeePicker'
 import { RecordForm } from '~/modules/people/services/RecordForm'
-import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
+import { useSalaryCurrency } from '~/modules/people/services/useSalaryCurrency'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
-import { primaryCompany } from '~/shared/companies/companies'
-import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { useCaller } from '~/shared/records/useCaller'
@@ -28,8 +26,7 @@ export function DeductionDialog({ deduction, onClose }: { deduction?: StandingDe
   const today = useToday()
   const caller = useCaller()
   const refresh = useTableRefresh()
-  const { entities } = useWorkspaceEntities()
-  const placeOf = usePlaceOfWork()
+  const currencyOf = useSalaryCurrency()
   const form = useForm(
     () => ({
       employee: deduction?.employee
@@ -73,7 +70,7 @@ export function DeductionDialog({ deduction, onClose }: { deduction?: StandingDe
     },
     meta: { failureTitle: t('notSaved', 'This could not be saved') },
   })
-  const currency = deduction?.employee?.salary_currency ?? placeOf(primaryCompany(entities)).currency
+  const currency = currencyOf(deduction?.employee)
   return (
     <RecordForm
       title={t('deduction.new', 'New Deduction')}

@@ -3,6 +3,7 @@ import { CircleMinus, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { employeeAddress } from '~/shared/people/employee'
 import { useSetupMenu } from '~/modules/people/services/useSetupMenu'
+import { useSalaryCurrency } from '~/modules/people/services/useSalaryCurrency'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
@@ -92,8 +93,9 @@ function DeductionTable({ deductions, onEdit, onDelete }: TableProps) {
       : Math.max(0, total_amount - (taken.find((one) => one.id === id)?.amount ?? 0))
   const menuOf = (row: StandingDeduction) =>
     setupMenu(row.name, { onEdit: () => onEdit(row), onDelete: () => onDelete(row.id) })
+  const currencyOf = useSalaryCurrency()
   const money = (amount: number, { employee }: StandingDeduction) =>
-    writeExactly(amount, employee?.salary_currency ?? 'USD', i18n.language)
+    writeExactly(amount, currencyOf(employee), i18n.language)
   const share = (percentage: number) =>
     (percentage / 100).toLocaleString(i18n.language, { style: 'percent', maximumFractionDigits: 2 })
   const amountOf = (row: StandingDeduction) =>
