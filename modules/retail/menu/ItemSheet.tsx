@@ -164,7 +164,7 @@ export function ItemSheet({ venue, categories, item, category, usualTax, place, 
         {values.stock_tracking && (
           <>
             <NumberField label={t('menu.stock', 'In stock')} min={0} decimals={0} {...form.field('stock_quantity')} />
-            <NumberField label={t('menu.low', 'Warn at')} min={0} decimals={0} {...form.field('low_stock_alert')} />
+            <NumberField label={t('menu.low', 'Warn at')} min={1} decimals={0} {...form.field('low_stock_alert')} />
           </>
         )}
       </div>
