@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { PDFDocument } from '@cantoo/pdf-lib'
+import { PDFDict, PDFDocument, PDFName } from '@cantoo/pdf-lib'
 import { expect, type Page, test } from '@playwright/test'
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { newOwner } from './people'
@@ -13,6 +13,7 @@ const body = [
   `<w:tbl><w:tr>${['1', 'Stoneware plates, glazed by hand'].map((text) => `<w:tc><w:p>${run(text)}</w:p></w:tc>`).join('')}</w:tr></w:tbl>`,
   '<w:p><w:pPr><w:sectPr><w:pgSz w:w="11906" w:h="16838"/></w:sectPr></w:pPr></w:p>',
   `<w:p>${run('Second page, on its side')}</w:p>`,
+  `<w:p><w:pPr><w:pStyle w:val="H1"/></w:pPr>${run('عقد توريد')}</w:p>`,
   '<w:sectPr><w:pgSz w:w="16838" w:h="11906" w:orient="landscape"/></w:sectPr>',
 ].join('')
 const part = (root: string, content: string) => strToU8(`<w:${root} xmlns:w="w">${content}</w:${root}>`)
@@ -46,7 +47,7 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
 
   await choose('agreement.docx', agreement)
   const text = page.getByRole('textbox', { name: 'Text', exact: true })
-  await expect(text.getByRole('heading')).toHaveText('Payment')
+  await expect(text.getByRole('heading')).toHaveText(['Payment', 'عقد توريد'])
   await expect(text.getByRole('deletion')).toHaveText('thirty')
   await expect(text.getByRole('insertion')).toHaveText('ninety')
 
@@ -61,6 +62,10 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
   const [saved] = await Promise.all([save(page, 'PDF Document (.pdf)'), goOn.click()])
   const pdf = await PDFDocument.load(saved)
   expect([pdf.getPageCount(), pdf.getTitle()]).toEqual([2, 'agreement'])
+  // Letters that no font of documents has are written in the one that the screen shows, and bold in its bold ones.
+  const objects = pdf.context.enumerateIndirectObjects().map(([, object]) => object)
+  const fonts = objects.map((object) => object instanceof PDFDict && String(object.get(PDFName.of('BaseFont'))))
+  expect(fonts).toContainEqual(expect.stringContaining('NotoScripts-Bold'))
   await page.getByRole('tab', { name: 'File' }).click()
   await page.getByRole('button', { name: 'Print Preview' }).click()
   await page.getByText('With the marks').click()

@@ -9,6 +9,10 @@ test('a website begins with a template, goes online, and sells until nothing is 
   await signIn(page, email, '/customers/websites?new')
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Retail', exact: true }).first().click()
+  // Whoever is quicker than the look at the address reads at its field that somebody has it.
+  await dialog.getByLabel('Name').fill('Halden Shop Online')
+  await dialog.getByRole('button', { name: 'Create website' }).click()
+  await expect(dialog.getByText(/is already taken/)).toBeVisible()
   await dialog.getByLabel('Name').fill(name)
   await expect(dialog.getByText(/is free/)).toBeVisible()
   await dialog.getByRole('button', { name: 'Create website' }).click()

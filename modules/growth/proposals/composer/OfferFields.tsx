@@ -5,6 +5,7 @@ import { ProposalItems } from '~/modules/growth/proposals/editor/ProposalItems'
 import type { ProposalControl } from '~/modules/growth/proposals/editor/useProposalForm'
 import { addDays, daysBetween } from '~/shared/ui/days'
 import { NumberField } from '~/shared/ui/NumberField'
+import { Problem } from '~/shared/ui/Problem'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useToday } from '~/shared/ui/useToday'
 
@@ -12,12 +13,14 @@ import { useToday } from '~/shared/ui/useToday'
 export function OfferFields({ control }: { control: ProposalControl }) {
   const { t } = useTranslation('proposals')
   const today = useToday()
-  const { form, change, changeItems } = control
+  const { form, change, changeItems, field } = control
+  const { problem } = field('items')
   return (
     <>
       <section>
         <h3 className="mb-2 text-sm font-medium">{t('items', 'Items')}</h3>
         <ProposalItems items={form.items} currency={form.currency} taxRate={form.taxRate} onChange={changeItems} />
+        {problem && <Problem>{problem}</Problem>}
         <div className="mt-3">
           <DocumentSums
             form={{ ...form, lines: form.items }}

@@ -59,12 +59,7 @@ function QuickQuote({
   const isBusy = useIsChoosingTemplate() || submit.isPending
 
   const save = (send: boolean) => {
-    if (!check()) {
-      // The title says it at its field.
-      if (check('title'))
-        showToast({ kind: 'error', title: field('items').problem ?? t('addOneItem', 'Please add at least one item') })
-      return
-    }
+    if (!check()) return
     const whole = { ...form, validUntil: form.validUntil ?? addDays(today, 30) }
     const { contact } = page.customer
     const hasAddress = Boolean(contact?.email?.trim())
