@@ -2,7 +2,6 @@ import { text } from '~/packages/core/text'
 import { markBlocks, unmarkBlocks } from '~/shared/builder/blockMarks'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
-import { addPart } from '~/shared/builder/parts/addPart'
 import { createOpenPages } from '~/shared/builder/pages/openPages'
 import { createBuilderView } from '~/shared/builder/stage/builderView'
 import { buildBrandStyleBlock, resolveBrandStyle, type WorkspaceBranding } from '~/shared/documents/brandStyle'
@@ -12,6 +11,7 @@ import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { sampleRecords } from '~/shared/documents/sampleRecords'
 import { keepTemplate, type WholeTemplate } from '~/shared/documents/templateChanges'
 import { createPersistence } from '~/shared/editor/saving/persistence'
+import { addToPaper } from './addToPaper'
 import { hideFields, showFields } from './shownFields'
 
 const styleBlocks = /<style[^>]*>([^]*?)<\/style>/gi
@@ -68,7 +68,7 @@ export function openTemplate(template: WholeTemplate, records: DocumentRecords, 
     show,
     add(markup: string) {
       const builder = pages.builder.get()
-      if (builder) addPart(builder, markup)
+      if (builder) addToPaper(builder, markup)
     },
     rename: (next: string) => {
       const now = pages.content.get()
