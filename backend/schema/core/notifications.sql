@@ -26,6 +26,7 @@ create index if not exists notifications_time on notifications (user_id, created
 create index if not exists notifications_unread on notifications (user_id, created_at desc) where not is_read;
 create index if not exists notifications_open_about on notifications (related_entity_id) where not is_read;
 create index if not exists notifications_recording on notifications (related_entity_id) where type = 'recording_shared';
+create index if not exists notifications_contact on notifications (related_entity_id) where related_entity_type = 'contact';
 -- What several people were told of at once is read, mailed or taken back for all of them.
 create index if not exists notifications_about on notifications (dedupe_key text_pattern_ops) where dedupe_key is not null;
 -- Asked every ten seconds, for all companies.

@@ -150,6 +150,8 @@ begin
     and m.host_id = b.assigned_to and m.scheduled_at = b.start_time and m.status = 'cancelled' and strpos(m.title, b.guest_name) > 0;
   for booking in update hub_bookings set contact_id = null, guest_name = null, guest_email = null, notes = null where id = any (bookings) returning *
   loop
+    delete from notifications where dedupe_key = 'booking ' || booking.calendar_event_id;
+    delete from notifications where user_id = booking.assigned_to and type like 'calendar\_%' and details ->> 'event_id' = booking.calendar_event_id::text;
     if booking.status = 'cancelled' then
       delete from mail_calendar_events where id = booking.calendar_event_id;
     else

@@ -245,16 +245,59 @@ begin
 end $$;
 create or replace trigger keep_billed_contact before delete on hub_contacts for each row execute function keep_billed_contact();
 
+/* Whether another contact of the workspace has this number, too. */
+create or replace function internal.is_others_number(workspace uuid, number text, contacts uuid[]) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from hub_contacts c where c.workspace_id = workspace and c.deleted_at is null and c.id <> all (contacts)
+    and (is_number(c.phone, number) or is_number(c.mobile, number)))
+$$;
+revoke execute on function internal.is_others_number from public, anon, authenticated;
+
+/* What was said, noted and planned with these contacts alone goes with them, as far as the caller may delete them; returned are those. Calls and
+   texts of a number that another contact has, too, stay for that one. What also belongs to a company or a deal stays there, without them. */
+create or replace function internal.forget_talks(contacts uuid[]) returns uuid[] language plpgsql security definer set search_path = public as $$
+declare
+  mine uuid[] := array(select id from hub_contacts where id = any (contacts) and workspace_id in (select my_workspaces('crm', 'manage')));
+  texts uuid[] := array(
+    select id from sms_threads where contact_id = any (mine) and not internal.is_others_number(workspace_id, external_number, mine));
+begin
+  delete from hub_crm_notes where contact_id = any (mine) and coalesce(company_id, deal_id) is null;
+  delete from hub_crm_activities where contact_id = any (mine) and coalesce(company_id, deal_id) is null;
+  delete from hub_tasks where related_contact_id = any (mine) and coalesce(related_company_id, related_deal_id, project_id) is null;
+  with gone as (
+    delete from hub_communication_logs where thread_id = any (texts) or contact_id = any (mine) and coalesce(company_id, deal_id) is null
+      -- A call that goes on is still counted.
+      and (type is distinct from 'call' or status is null or status not in ('queued', 'ringing', 'in-progress', 'connected'))
+      and not internal.is_others_number(workspace_id, other_number, mine)
+    returning id)
+  delete from notifications where dedupe_key in (select 'call ' || id from gone union all select 'text ' || id from unnest(texts) id);
+  delete from notifications where related_entity_type = 'contact' and related_entity_id = any (mine::text[]);
+  delete from sms_threads where id = any (texts);
+  update hub_crm_notes set contact_id = null where contact_id = any (mine);
+  update hub_crm_activities set contact_id = null where contact_id = any (mine);
+  update hub_communication_logs set contact_id = null where contact_id = any (mine);
+  update sms_threads set contact_id = null where contact_id = any (mine);
+  update hub_tasks set related_contact_id = null where related_contact_id = any (mine);
+  update hub_deals set contact_id = null where contact_id = any (mine);
+  return mine;
+end $$;
+
+create or replace function internal.forget_history(contacts uuid[]) returns void language sql security definer set search_path = public as $$
+  delete from hub_business_timeline where entity_type = 'contact' and entity_id = any (contacts)
+$$;
+
 /* Deletes contacts for good. Of those whom the books need, only what stands on their invoices is left, and nobody finds them any more. */
 create or replace function erase_contacts(p_ids uuid[]) returns setof hub_contacts language plpgsql as $$
 declare
   billed uuid[] := array(select id from unnest(p_ids) id where internal.is_billed(id));
+  forgotten uuid[] := internal.forget_talks(p_ids);
 begin
   return query update hub_contacts set phone = null, mobile = null, job_title = null, department = null, avatar_url = null, linkedin_url = null,
     notes = null, tags = null, deleted_at = now()
     where id = any (billed) and workspace_id in (select my_workspaces('crm', 'manage')) returning *;
   perform internal.forget_bookings(id) from hub_contacts where id = any (billed) and deleted_at is not null;
   return query delete from hub_contacts where id = any (p_ids) and id <> all (billed) returning *;
+  perform internal.forget_history(forgotten);
 end $$;
 
 /* The contacts in which each typed word stands; without a text all of them. The first word finds them by the index. */

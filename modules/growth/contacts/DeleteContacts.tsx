@@ -28,6 +28,7 @@ export function DeleteContacts({ contacts, onClose, onDeleted }: Props) {
         defaultValue_one: '1 call, email or note is deleted too.',
         defaultValue_other: '{{count}} calls, emails and notes are deleted too.',
       }),
+    ties?.tasks && t('contacts.tasksGo', 'Tasks about nobody else are deleted, too.'),
     ties?.deals &&
       t('contacts.dealsStay', {
         count: ties.deals,

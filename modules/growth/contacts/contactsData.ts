@@ -102,18 +102,28 @@ export function contactTiesQuery(ids: string[], emails: string[]) {
     queryFn: async ({ signal }) => {
       const exact = { count: 'exact', head: true } as const
       const own = backendClient.from('hub_crm_activities').select('id', exact).in('contact_id', ids)
+      const calls = backendClient.from('hub_communication_logs').select('id', exact).in('contact_id', ids)
+      const planned = backendClient.from('hub_tasks').select('id', exact).in('related_contact_id', ids)
       const companies = backendClient.from('hub_companies').select('name').in('email', emails).is('deleted_at', null)
       // As far as the person may see them.
       const recorded = backendClient.from('notetaker_transcriptions').select('id', exact).in('contact_id', ids)
-      const [deals, activities, talks, billed] = await Promise.all([
+      const [deals, activities, talks, billed, called, tasks] = await Promise.all([
         backendClient.from('hub_deals').select('id', exact).in('contact_id', ids).abortSignal(signal).throwOnError(),
         own.is('deal_id', null).is('company_id', null).abortSignal(signal).throwOnError(),
         recorded.abortSignal(signal).throwOnError(),
         emails.length > 0 ? companies.limit(20).abortSignal(signal).throwOnError() : { data: [] },
+        calls.is('deal_id', null).is('company_id', null).abortSignal(signal).throwOnError(),
+        planned
+          .is('related_deal_id', null)
+          .is('related_company_id', null)
+          .is('project_id', null)
+          .abortSignal(signal)
+          .throwOnError(),
       ])
       return {
         deals: deals.count ?? 0,
-        activities: activities.count ?? 0,
+        activities: (activities.count ?? 0) + (called.count ?? 0),
+        tasks: tasks.count ?? 0,
         talks: talks.count ?? 0,
         /** Under their own address. */
         companies: billed.data.map(({ name }) => name),

@@ -17,6 +17,22 @@ it('forgets a person, whose invoices go on naming them', async () => {
   await backend.from('invoices').insert({ id: invoice, workspace_id, contact_id: billed, total: 25 }).throwOnError()
   await backend.from('invoices').update({ status: 'sent' }).eq('id', invoice).throwOnError()
 
+  const own = { workspace_id, contact_id: billed }
+  const call = { ...own, type: 'call', direction: 'inbound', status: 'no-answer', from_number: person.phone }
+  await backend
+    .from('hub_crm_notes')
+    .insert({ ...own, content: 'Prefers mornings' })
+    .throwOnError()
+  await backend
+    .from('hub_crm_activities')
+    .insert({ ...own, activity_type: 'note' })
+    .throwOnError()
+  await backend.from('hub_communication_logs').insert(call).throwOnError()
+  await backend
+    .from('hub_tasks')
+    .insert({ workspace_id, related_contact_id: billed, title: 'Call Patient One' })
+    .throwOnError()
+
   await backendClient.auth.signInWithPassword(people.viewer)
   expect(await eraseContacts([billed, other])).toEqual([])
   await backendClient.auth.signInWithPassword(people.owner)
@@ -27,6 +43,13 @@ it('forgets a person, whose invoices go on naming them', async () => {
     .in('id', [billed, other])
     .throwOnError()
   expect(left).toEqual([{ full_name: 'Patient One', phone: null, notes: null, deleted_at: expect.any(String) }])
+  const tables = ['hub_crm_notes', 'hub_crm_activities', 'hub_communication_logs', 'hub_tasks'] as const
+  for (const table of tables) {
+    const { data } = await backend.from(table).select('id').eq('workspace_id', workspace_id).throwOnError()
+    expect(data, table).toEqual([])
+  }
+  const history = backend.from('hub_business_timeline').select('title').in('entity_id', [billed, other])
+  expect((await history.throwOnError()).data).toEqual([])
   const { data: trash } = await backendClient.rpc('get_unified_trash', { p_workspace_id: workspace_id }).throwOnError()
   expect(trash).toEqual([])
 })
