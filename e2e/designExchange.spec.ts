@@ -4,20 +4,9 @@ import fontkit from '@cantoo/fontkit'
 import { PDFDocument, rgb } from '@cantoo/pdf-lib'
 import { expect, type Page, test } from '@playwright/test'
 import { strFromU8, unzipSync } from 'fflate'
-import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
-import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { newOwner } from './people'
 import { signIn } from './signIn'
-
-supplyPromiseFactory()
-
-async function wordsOf(file: string): Promise<string> {
-  const loading = getDocument({ data: new Uint8Array(await readFile(file)), verbosity: 0 })
-  const pdf = await loading.promise
-  const { items } = await (await pdf.getPage(1)).getTextContent()
-  await loading.destroy()
-  return items.map((item) => ('str' in item ? item.str : '')).join('')
-}
+import { wordsOf } from './pdfWords'
 
 /** What a program says about a file; undefined where it is not installed, which the report of the road tells. */
 function askReader(program: string, ...given: string[]): string | undefined {

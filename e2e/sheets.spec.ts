@@ -1,4 +1,6 @@
+import { readFile } from 'node:fs/promises'
 import { expect, type Page, test } from '@playwright/test'
+import { wordsOf } from './pdfWords'
 import { newOwner } from './people'
 import { sheetCell as cell } from './sheetCell'
 import { signIn } from './signIn'
@@ -56,4 +58,37 @@ test('a sheet is begun, calculates, takes a row into a sum, and is read by a lin
   const visitor = await browser.newPage()
   await visitor.goto(link)
   await expect(cell(visitor, 5, 2)).toHaveText('94.5')
+})
+
+test('a sheet leaves as a PDF with the letters that the grid shows', async ({ page }) => {
+  const { email } = await newOwner(page.request, 'Kiln on paper')
+  await signIn(page, email, '/create')
+  await page.getByRole('link', { name: /^Sheet/ }).click()
+  await expect(page.getByRole('textbox', { name: 'Cell', exact: true })).toBeFocused()
+  for (const text of ['Glaze of the year', '1234567.5', 'طلاء 12 قطعة']) {
+    await page.keyboard.type(text)
+    await page.keyboard.press('Enter')
+  }
+  await goTo(page, 'A1')
+  await page.getByRole('combobox', { name: 'Font', exact: true }).click()
+  await page.getByRole('option', { name: 'Playfair Display' }).click()
+  await expect
+    .poll(() =>
+      page.evaluate(() =>
+        Array.from(document.fonts).some(({ family, status }) => /Playfair/.test(family) && status === 'loaded'),
+      ),
+    )
+    .toBe(true)
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByText('PDF', { exact: true }).click()
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    dialog.getByRole('button', { name: 'Export', exact: true }).click(),
+  ])
+  const path = await download.path()
+  const text = await wordsOf(path)
+  expect(text).toContain('Glaze of the year')
+  expect(text).toContain('1234567.5')
+  expect(await readFile(path, 'latin1')).toContain('PlayfairDisplay-Regular')
 })

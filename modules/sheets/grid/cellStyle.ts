@@ -2,6 +2,10 @@ import { fontStack } from '~/packages/core/documents/webFonts'
 import { contrastTextColor } from '~/modules/sheets/formats/contrastTextColor'
 import type { CellFormat, TextStyle } from '~/modules/sheets/model/sheet'
 
+/** Typefaces come with the first cell that shows them. Until then, and where there is none, another one stands in. */
+const showFont = (family: string) =>
+  import('./sheetFonts').then(({ loadSheetFonts }) => loadSheetFonts([family])).catch(() => undefined)
+
 const isColor = (color: string | undefined): color is string => /^#[\da-f]{6}$/i.test(color ?? '')
 
 /** Of letters, in a cell or within one. What is stored may come from anybody. */
@@ -15,7 +19,9 @@ export function textRules({
   textColor,
 }: TextStyle): string {
   const lines = `${underline ? 'underline ' : ''}${strikethrough ? 'line-through' : ''}`.trim()
-  const family = fontFamily && fontStack([fontFamily.replaceAll(/[^\p{L}\p{N} _-]/gu, '')])
+  const name = fontFamily?.replaceAll(/[^\p{L}\p{N} _-]/gu, '')
+  const family = name && fontStack([name])
+  if (name) void showFont(name)
   return [
     bold ? 'font-weight:700' : '',
     italic ? 'font-style:italic' : '',

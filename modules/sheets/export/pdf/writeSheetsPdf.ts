@@ -5,11 +5,15 @@ import { storedLook } from '~/modules/sheets/grid/storedLook'
 import { columnLetters } from '~/modules/sheets/model/address'
 import { chartsOf, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { SheetChart, SpreadsheetData } from '~/modules/sheets/model/sheet'
-import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
+import { writePdf } from '~/modules/exchange/services/pdf/writePdf'
+import { directionOf } from '~/packages/core/languages/directionOf'
+import { translations } from '~/packages/core/translations'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
 import { lastSeenWorkspace } from '~/packages/core/workspace/lastSeenWorkspace'
 import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
-import { createCellPainter } from './drawCells'
+import { type CellStage, openCellStage } from './cellStage'
+import { createCellPainter, type Painting } from './drawCells'
+import { createPaper, type Paper } from './paper'
 import { headRows, measureSheet, rowTops, type Strip, stripsOf, tableWidth } from './paperTable'
 import {
   headerHeight,
@@ -27,24 +31,19 @@ type Headings = { includeColHeaders: boolean; includeRowNumbers: boolean }
 
 /** Below the name of the sheet. */
 const startY = 17
-const quiet = '#787878'
 
 /** A chart that cannot be drawn is left out; the rest of the paper is made. */
-async function drawChart(pdf: PdfWriter, book: Shown, sheet: OpenSheet, chart: SheetChart, layout: PdfChartLayout) {
+async function drawChart(paper: Paper, book: Shown, sheet: OpenSheet, chart: SheetChart, layout: PdfChartLayout) {
   const place = placeChartOnPage(chart, layout)
   if (!place) return
   try {
     const { svg } = drawLiveChart(book, sheet, chart)
     const picture = await rasterizeChartSvg(svg, chart.width, chart.height)
     if (!picture) return
-    pdf.fill(place.left, place.top, place.width, place.height, '#ffffff')
-    pdf.image(
-      await pdf.embed(new Uint8Array(await blobOfDataUrl(picture).arrayBuffer())),
-      place.left,
-      place.top,
-      place.width,
-      place.height,
-    )
+    const data = new Uint8Array(await blobOfDataUrl(picture).arrayBuffer())
+    const box = [place.left, place.top, place.width, place.height] as const
+    paper.fill(...box, '#ffffff')
+    paper.picture({ data, type: 'png', width: chart.width, height: chart.height }, ...box)
   } catch (error) {
     console.error('[export] addImage(chart) failed:', error)
   }
@@ -58,16 +57,22 @@ function paperY(y: number, starts: Float64Array, tops: number[], layout: PdfChar
   return ((tops[row] ?? 0) - headerHeight(layout)) / by + (y - (starts[row] ?? 0))
 }
 
-async function drawSheet(pdf: PdfWriter, book: Shown, sheet: OpenSheet, headings: Headings, firstPage: number) {
+async function drawSheet(
+  paper: Paper,
+  stage: CellStage,
+  { book, sheet }: Omit<Painting, 'geometry'>,
+  headings: Headings,
+  firstPage: number,
+) {
   const charts = chartsOf(sheet)
   const { lastRow, lastCol, geometry } = measureSheet(sheet)
-  const { paintLines, paintRow } = createCellPainter(pdf, book, sheet, geometry)
+  const { paintLines, paintRows } = createCellPainter(paper, stage, { book, sheet, geometry })
   let page = firstPage
   const { includeColHeaders: inclCols, includeRowNumbers: inclRows } = headings
-  const room = tableWidth(pdf.width, { inclRows, scale: 1 })
+  const room = tableWidth(paper.width, { inclRows, scale: 1 })
 
   async function drawStrip(strip: Strip): Promise<void> {
-    const size = { pageWidth: pdf.width, pageHeight: pdf.height }
+    const size = { pageWidth: paper.width, pageHeight: paper.height }
     const plain = { ...size, scale: strip.scale, startY, inclRows, inclCols, sheetFirstPage: page, sheetLastPage: page }
     const tops = rowTops(geometry, lastRow, plain)
     const usable = usableHeight(plain)
@@ -92,15 +97,14 @@ async function drawSheet(pdf: PdfWriter, book: Shown, sheet: OpenSheet, headings
 
     let row = 0
     for (let at = 0; at < count; at++) {
-      if (page > 1) pdf.newPage()
+      paper.newPage()
       // Hundreds of pages take a while, in which the browser has to answer.
       await new Promise((resolve) => setTimeout(resolve))
-      await pdf.text(nameOf(sheet), PDF_SIDE_MARGIN, 12, { size: 9, color: quiet })
+      paper.note(nameOf(sheet), PDF_SIDE_MARGIN, 12, 9)
       if (at === 0 && inclCols)
         for (let col = strip.from; col <= strip.to; col++) {
           const x = left + ((geometry.cols.starts[col] ?? 0) - (geometry.cols.starts[strip.from] ?? 0)) * by
-          const look = { size: PDF_HEADER_FONT_PT * strip.scale, color: quiet }
-          await pdf.text(columnLetters(col), x + 1, startY + headerHeight(layout) - 1, look)
+          paper.note(columnLetters(col), x + 1, startY + headerHeight(layout) - 1, PDF_HEADER_FONT_PT * strip.scale)
         }
       const shown: { row: number; top: number }[] = []
       if (at > 0 && headRows(geometry, layout) > 0 && row <= lastRow)
@@ -109,17 +113,15 @@ async function drawSheet(pdf: PdfWriter, book: Shown, sheet: OpenSheet, headings
       for (; row <= lastRow && (tops[row] ?? 0) < (at + 1) * usable - 1e-6; row++)
         shown.push({ row, top: startY + (tops[row] ?? 0) - at * usable })
       paintLines(shown, left, strip)
-      for (const { row, top } of shown) {
-        if (inclRows && geometry.rows.sizeOf(row) > 0) {
-          const look = { size: PDF_HEADER_FONT_PT * strip.scale, color: quiet }
-          await pdf.text(String(row + 1), PDF_SIDE_MARGIN, top + geometry.rows.sizeOf(row) * by * 0.65, look)
-        }
-        await paintRow(row, left, top, strip)
+      paintRows(shown, left, strip)
+      for (const { row, top } of inclRows ? shown : []) {
+        const high = geometry.rows.sizeOf(row) * by
+        if (high > 0) paper.note(String(row + 1), PDF_SIDE_MARGIN, top + high * 0.65, PDF_HEADER_FONT_PT * strip.scale)
       }
       for (const chart of placed) {
         const original = charts.find(({ id }) => id === chart.id)
         if (original && placeChartOnPage(chart, layout)?.page === page)
-          await drawChart(pdf, book, sheet, { ...chart, range: original.range }, layout)
+          await drawChart(paper, book, sheet, { ...chart, range: original.range }, layout)
       }
       page++
     }
@@ -146,8 +148,17 @@ export async function writeSheetsPdf(
   )
   // What is wider than a page gets letters that can be read.
   const country = countryOfWorkspace(lastSeenWorkspace())
-  const pdf = await createPdf({ title, country, isLandscape: widest * PX_TO_MM > 210 })
-  let page = 1
-  for (const sheet of sheets) page = await drawSheet(pdf, book, sheet, headings, page)
-  return new Blob([(await pdf.save()) as Uint8Array<ArrayBuffer>], { type: 'application/pdf' })
+  const { language } = translations
+  const paper = createPaper(country, widest * PX_TO_MM > 210, directionOf(language) === 'rtl')
+  const stage = await openCellStage(book, language)
+  try {
+    let page = 1
+    for (const sheet of sheets) page = await drawSheet(paper, stage, { book, sheet }, headings, page)
+  } finally {
+    stage.close()
+  }
+  async function* pages() {
+    yield* paper.finish()
+  }
+  return writePdf({ title, language, pages: pages(), pictures: paper.pictures })
 }
