@@ -101,6 +101,9 @@ const many = 20
 
 const queries = /@tanstack[\\/](react-query|query-core)/
 
+/** Small, and editors need it at once, but none of what listens by it. */
+const isForEditors = /[\\/]live[\\/]hubListeners\.ts$/
+
 /** Each file arrives with what needs it first; what the door and the frame share is a file for both. */
 function firstNeeded(id: string, context: ChunkingContext): string | null {
   if (queries.test(id)) return forVisitors('common')(id, context) === null ? 'common' : 'queries'
@@ -108,7 +111,8 @@ function firstNeeded(id: string, context: ChunkingContext): string | null {
   if (needs('door')) return needs('frame') || isForMany(id) ? 'common' : 'door'
   if (needs('frame')) return 'frame'
   if (needs('home')) return isForMany(id) ? 'frame' : 'home'
-  const isCommon = () => pagesWith(id, context).length >= many || nextNeeded(id, context) !== null
+  const isCommon = () =>
+    isForEditors.test(id) || pagesWith(id, context).length >= many || nextNeeded(id, context) !== null
   return needs('later') && isCommon() ? 'frame' : null
 }
 
