@@ -194,10 +194,14 @@ export function TagsProperty({ value, save, ...property }: Props<string[] | null
   )
 }
 
-type MoneyProps = Props<Money> & { isFigure?: boolean }
+type MoneyProps = Props<Money> & {
+  isFigure?: boolean
+  /** The record has no currency of its own, so only the amount changes. */
+  keepsCurrency?: boolean
+}
 
 /** An amount with its currency, which change together. */
-export function MoneyProperty({ save, isFigure = false, ...property }: MoneyProps) {
+export function MoneyProperty({ save, isFigure = false, keepsCurrency = false, ...property }: MoneyProps) {
   const { i18n } = useTranslation()
   return (
     <Property
@@ -218,7 +222,7 @@ export function MoneyProperty({ save, isFigure = false, ...property }: MoneyProp
           value={value}
           onChange={(amount) => onChange({ value: amount, currency })}
           currency={currency}
-          currencies={currenciesWith(currency)}
+          currencies={keepsCurrency ? undefined : currenciesWith(currency)}
           onCurrencyChange={(next) => onChange({ value, currency: next })}
         />
       )}

@@ -46,6 +46,7 @@ export function AssetDetails({ asset, save }: Props) {
   })
   type Sum = 'purchase_price' | 'salvage_value' | 'insurance_premium' | 'insurance_coverage_amount'
   const money = (name: Sum, least: number | null = 0) => ({
+    keepsCurrency: true,
     value: { value: asset[name], currency },
     save: save && (({ value }: { value: number | null }) => save({ [name]: value ?? least })),
   })

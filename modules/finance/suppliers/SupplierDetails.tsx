@@ -36,8 +36,9 @@ export function SupplierDetails({ supplier, save }: Props) {
   })
   const vat = useVatProperty(supplier.tax_id, field('tax_id').save)
   const money = (name: 'contract_value' | 'recurring_amount') => ({
+    keepsCurrency: true,
     value: { value: supplier[name], currency },
-    save: save && (({ value }: { value: number | null }) => save({ [name]: value || null })),
+    save: save && (({ value }: { value: number | null }) => save({ [name]: value })),
   })
   const mail = {
     type: 'email',

@@ -53,6 +53,7 @@ export function CompanyAccount({ recordId }: PartProps) {
       <PropertyList>
         <MoneyProperty
           label={t('account.limit', 'Credit limit')}
+          keepsCurrency
           value={{ value: account.credit_limit, currency }}
           save={change && (({ value }) => change({ credit_limit: value }))}
         />
