@@ -23,7 +23,9 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
   const [first] = useState(() => newDigitalCard(profile, branding, website))
   const [typed, setTyped] = useState<Partial<DigitalCard>>({})
   const [isChecked, setChecked] = useState(false)
-  const saved = stored ?? first
+  /** Of the address that is proposed: others may have the same name. */
+  const [number, setNumber] = useState(1)
+  const saved = stored ?? { ...first, slug: number === 1 ? first.slug : `${first.slug}-${number}` }
   const card: DigitalCard = {
     ...saved,
     primary_color: saved.primary_color || first.primary_color,
@@ -36,6 +38,7 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
 
   /** Undefined while nobody knows. */
   const { data: isTaken } = useQuery(addressTakenQuery(card.slug, card.id))
+  if (isTaken && !stored && typed.slug === undefined) setNumber(number + 1)
   const taken = t('digitalCard.toast.urlTaken', 'This profile URL is already taken')
 
   const isWrong = (name: CardWord) => {
