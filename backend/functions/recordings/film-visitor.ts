@@ -111,7 +111,7 @@ export default edgeFunction(
         sent.id,
         link.id,
         sent.text,
-        sent.name || 'Anonymous',
+        sent.name || null,
         sent.guest,
         sent.timestamp_seconds,
         sent.emoji ?? null,

@@ -91,11 +91,16 @@ call set_rule('social_recording_comments', 'delete', 'user_id = (select auth.uid
   or recording_id in (select id from social_recordings where creator_id = (select auth.uid()))');
 create index if not exists social_recording_comments_film on social_recording_comments (recording_id, created_at);
 
+/* Whoever reads a comment without a name finds that said in their own language. */
+call once('nameless_film_comments', $$
+  update social_recording_comments set author_name = null where author_name = 'Anonymous'
+$$);
+
 /* Members speak in their own name, whatever the page sends. */
 create or replace function name_film_comment() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if auth.uid() is null then new.user_id := null; return new; end if;
-  select user_id, coalesce(nullif(display_name, ''), 'Anonymous'), avatar_url into new.user_id, new.author_name, new.avatar_url
+  select user_id, nullif(display_name, ''), avatar_url into new.user_id, new.author_name, new.avatar_url
   from profiles where user_id = auth.uid();
   new.reactions := '{}';
   new.is_told := false;
