@@ -31,8 +31,12 @@ export function globalValue(builder: Editor, { selector, property, usual }: Glob
 export function seenValue(builder: Editor, { selector, property, usual }: GlobalStyle): string {
   if (usual) return written(property, usual)
   const page = builder.Canvas.getDocument()
-  const part = page?.querySelector(selector) ?? page?.body
-  const seen = part && page?.defaultView?.getComputedStyle(part).getPropertyValue(property)
+  const view = page?.defaultView
+  if (!view) return ''
+  // A button is a link, too, but has colours of its own.
+  const isPlain = (one: Element) => view.getComputedStyle(one).backgroundColor === 'rgba(0, 0, 0, 0)'
+  const part = [...page.querySelectorAll(selector)].find(isPlain) ?? page.body
+  const seen = view.getComputedStyle(part).getPropertyValue(property)
   return seen ? written(property, seen) : ''
 }
 
