@@ -65,6 +65,7 @@ export function TimeField({ value, onChange, placeholder, size, disabled, ...wor
                 typed.type(text)
                 setOpen(false)
               }}
+              onFocus={(event) => event.target.select()}
               onClick={open}
               onBlur={() => {
                 typed.leave()
