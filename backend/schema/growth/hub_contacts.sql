@@ -249,7 +249,8 @@ create or replace trigger keep_billed_contact before delete on hub_contacts for 
 create or replace function internal.is_others_number(workspace uuid, number text, contacts uuid[]) returns boolean
 language sql stable security definer set search_path = public as $$
   select exists (select from hub_contacts c where c.workspace_id = workspace and c.deleted_at is null and c.id <> all (contacts)
-    and (is_number(c.phone, number) or is_number(c.mobile, number)))
+    and (number_end(c.phone) = number_end(number) and is_number(c.phone, number)
+      or number_end(c.mobile) = number_end(number) and is_number(c.mobile, number)))
 $$;
 revoke execute on function internal.is_others_number from public, anon, authenticated;
 
