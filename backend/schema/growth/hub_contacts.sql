@@ -254,11 +254,10 @@ language sql stable security definer set search_path = public as $$
 $$;
 revoke execute on function internal.is_others_number from public, anon, authenticated;
 
-/* What was said, noted and planned with these contacts alone goes with them, as far as the caller may delete them; returned are those. Calls and
-   texts of a number that another contact has, too, stay for that one. What also belongs to a company or a deal stays there, without them. */
-create or replace function internal.forget_talks(contacts uuid[]) returns uuid[] language plpgsql security definer set search_path = public as $$
+/* What was said, noted and planned with these contacts alone goes with them. Calls and texts of a number that another contact has, too, stay for
+   that one. What also belongs to a company or a deal stays there, without them. */
+create or replace function internal.forget_talks(mine uuid[]) returns void language plpgsql security definer set search_path = public as $$
 declare
-  mine uuid[] := array(select id from hub_contacts where id = any (contacts) and workspace_id in (select my_workspaces('crm', 'manage')));
   texts uuid[] := array(
     select id from sms_threads where contact_id = any (mine) and not internal.is_others_number(workspace_id, external_number, mine));
 begin
@@ -280,7 +279,6 @@ begin
   update sms_threads set contact_id = null where contact_id = any (mine);
   update hub_tasks set related_contact_id = null where related_contact_id = any (mine);
   update hub_deals set contact_id = null where contact_id = any (mine);
-  return mine;
 end $$;
 
 create or replace function internal.forget_history(contacts uuid[]) returns void language sql security definer set search_path = public as $$
@@ -291,8 +289,9 @@ $$;
 create or replace function erase_contacts(p_ids uuid[]) returns setof hub_contacts language plpgsql as $$
 declare
   billed uuid[] := array(select id from unnest(p_ids) id where internal.is_billed(id));
-  forgotten uuid[] := internal.forget_talks(p_ids);
+  forgotten uuid[] := array(select id from hub_contacts where id = any (p_ids) and workspace_id in (select my_workspaces('crm', 'manage')));
 begin
+  perform internal.forget_talks(forgotten);
   return query update hub_contacts set phone = null, mobile = null, job_title = null, department = null, avatar_url = null, linkedin_url = null,
     notes = null, tags = null, deleted_at = now()
     where id = any (billed) and workspace_id in (select my_workspaces('crm', 'manage')) returning *;

@@ -157,3 +157,9 @@ end $$;
 revoke execute on function internal.put_text_into_thread, internal.take_over_thread, internal.resume_thread, internal.write_text, internal.call_for_answer
   from public, anon, authenticated;
 grant execute on function internal.write_text, internal.call_for_answer to service_role;
+-- Of those who were forgotten before, but stand on invoices.
+call once('hub_contacts: talks with the forgotten', $$
+  select internal.forget_talks(ids), internal.forget_history(ids) from (
+    select array_agg(id) as ids from hub_contacts
+    where deleted_at is not null and coalesce(phone, mobile, notes) is null and internal.is_billed(id)) forgotten where ids is not null
+$$);
