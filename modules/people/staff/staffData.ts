@@ -18,6 +18,7 @@ export const staffQueries = [
   'employees',
   'employee-directory',
   'org-chart',
+  'ops-overview',
   'workforce-people',
   'time-people',
   'compensation-history',
