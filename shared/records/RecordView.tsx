@@ -1,9 +1,10 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { isUnknownId } from '~/packages/db/backendError'
+import { isObject } from '~/packages/db/isObject'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -26,6 +27,8 @@ type Props<Row> = {
   children: (record: Row) => ReactNode
 }
 
+const idOf = (record: unknown) => (isObject(record) ? record.id : undefined)
+
 /** The record of a page, or a word about why there is none. */
 export function RecordView<Row>({ query, isEdited, alongside, failed, missing, list, children }: Props<Row>) {
   const { t } = useTranslation('common')
@@ -33,7 +36,11 @@ export function RecordView<Row>({ query, isEdited, alongside, failed, missing, l
   const frame = (content: ReactNode) => (
     <main className="flex min-w-0 flex-1 flex-col bg-card px-4 pt-6 md:px-6">{content}</main>
   )
-  const isOlder = isEdited && query.isFetching && !query.isFetchedAfterMount
+  const id = idOf(query.data)
+  const [openId, setOpenId] = useState<unknown>()
+  // Once it is open, nothing that is read again takes away what somebody has typed.
+  const isOlder = isEdited && id !== openId && query.isFetching && !query.isFetchedAfterMount
+  if (isEdited && !isOlder && id !== openId) setOpenId(id)
   // Without a connection nothing is on its way.
   if ((query.isPending && !query.isPaused) || alongside?.isLoading || isOlder) return <RecordSkeleton />
   if (query.data === null || isUnknownId(query.error)) {
