@@ -43,13 +43,18 @@ test('a bold heading above words stays on top, and plain words are sorted with t
 })
 
 test.each([
-  ['the whole sheet', { startRow: 1, endRow: 1, startCol: 1, endCol: 1 }],
-  ['the table with its total', { startRow: 0, endRow: 4, startCol: 0, endCol: 1 }],
-])('a total stays below what it adds up when %s is sorted', async (_, area) => {
+  ['the whole sheet', { startRow: 1, endRow: 1, startCol: 1, endCol: 1 }, [61, 48, 12]],
+  ['the table with its total', { startRow: 0, endRow: 4, startCol: 0, endCol: 1 }, [61, 48, 12]],
+  ['nothing but the total', { startRow: 4, endRow: 4, startCol: 0, endCol: 1 }, [48, 12, 61]],
+])('a total stays below what it adds up when %s is sorted', async (_, area, wanted) => {
   const data = emptyBook()
   for (const sheet of data.sheets) {
     sheet.cells = Object.fromEntries(Object.entries(table).map(([key, value]) => [key, { value }]))
-    Object.assign(sheet.cells, { A5: { value: 'Total' }, B5: { value: null, formula: '=SUM(B2:B4)' } })
+    Object.assign(sheet.cells, {
+      A5: { value: 'Total' },
+      B5: { value: null, formula: '=SUM(B2:B4)' },
+      B6: { value: 500 },
+    })
   }
   const project = { id: crypto.randomUUID(), workspace_id: 'w', name: 'Prices', updated_at: '2026-08-03T09:00:00Z' }
   const customs = { locale: 'en', currency: 'EUR' }
@@ -59,6 +64,6 @@ test.each([
   book.selection.set({ ...book.selection.get(), active: { row: 1, col: 1 } })
   await sortCells(book, false)
   await book.calculation.settle()
-  const shown = [1, 2, 3, 4].map((row) => book.calculation.valueAt(book.sheet(), row, 1))
-  expect(shown).toEqual([61, 48, 12, 121])
+  const shown = [1, 2, 3, 4, 5].map((row) => book.calculation.valueAt(book.sheet(), row, 1))
+  expect(shown).toEqual([...wanted, 121, 500])
 })

@@ -116,6 +116,8 @@ export async function sortCells(book: Book, isAscending: boolean): Promise<void>
   const heading = isHeading ? 1 : 0
   const part = { ...chosen, startRow: Math.max(chosen.startRow + heading, Math.min(frozen, chosen.endRow)) }
   const summed = besideTotals(sheet, isPart ? part : { ...whole, startRow: frozen || heading })
+  // Whoever chose a total alone has nothing to sort.
+  if (summed && summed.endRow < summed.startRow) return
   const selection = summed ? rangeOf(summed) : isPart ? rangeOf(part) : undefined
   const plan = sortRangePlan(columnOf(book, sheet, active.col), frozen || heading, selection, active.col, isAscending)
   if (!plan || plan.rowMap.every((row, at) => row === plan.firstSortRow + at)) return
