@@ -81,15 +81,17 @@ function shownLines(items: Json, rate: number) {
   return hasOwnTaxes(stored) ? withOwnTaxes(stored, rate) : stored
 }
 
-/** The lines of a right paper for a bill that is here already. Where they come to the same, the former ones stay; else their account does. */
+/** The lines of a right paper for a bill that is here already. Where sum and tax are the same, the former ones stay; else their account does. */
 function rightLines(
   { lines, taxRate, currency }: { lines: TradeLine[]; taxRate: number | null; currency: string },
   next: TradeLine[],
   nextRate: number | null,
 ) {
-  const totalOf = (some: TradeLine[], rate: number | null) =>
-    documentTotals(some, { type: 'amount', value: null }, rate, currency).total
-  if (totalOf(lines, taxRate) === totalOf(next, nextRate)) return lines
+  const [before, after] = [
+    documentTotals(lines, { type: 'amount', value: null }, taxRate, currency),
+    documentTotals(next, { type: 'amount', value: null }, nextRate, currency),
+  ]
+  if (before.total === after.total && before.tax === after.tax) return lines
   return next.map((line) => ({ ...line, account_id: lines[0]?.account_id }))
 }
 
@@ -166,7 +168,9 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
         due: isUsualDue(before) ? (due ?? before.due) : untouched('due', due),
         // Amounts of the paper are in its currency, whatever was chosen before.
         currency: (lines !== before.lines && paper.currency) || untouched('currency', paper.currency),
-        taxRate: isOpen('lines') ? untouched('taxRate', paper.tax_rate) : before.taxRate,
+        // Lines that stay keep their tax.
+        taxRate:
+          isOpen('lines') && !(bill && lines === before.lines) ? untouched('taxRate', paper.tax_rate) : before.taxRate,
         lines,
       }
       const filled = Object.entries(next).filter(([name]) => isOpen(name as keyof typeof next))
