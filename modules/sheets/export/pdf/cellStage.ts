@@ -24,6 +24,7 @@ function* within(items: Painted[], cell: { from: number; to: number; height: num
       yield item
       continue
     }
+    if (right <= left) continue
     const signs = lettersOf(text)
     // Words that are read from the right go on to the left.
     const isFromStart = /[\u0590-\u08ff]/.test(text) ? x < cell.from : x >= cell.from
