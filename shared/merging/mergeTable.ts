@@ -2,6 +2,9 @@ import { errorMessageOf } from '~/packages/db/backendError'
 import { translations } from '~/packages/core/translations'
 import { decodeText } from '~/packages/core/files/decodeText'
 import { fromCsvField } from '~/packages/core/files/csvText'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/lastSeenWorkspace'
+import { localeIn } from '~/shared/ui/useLocaleFormat'
 import { detectDelimiter, readLines } from '~/shared/records/parseDelimitedText'
 
 /** Rows that fill a template one after the other, by the names of their columns. */
@@ -71,7 +74,8 @@ export async function readMergeFile(file: File): Promise<MergeTable> {
   }
   if (/\.(xlsx|xlsm|xls|ods)$/i.test(file.name)) {
     const { readTable } = await import('~/shared/spreadsheets/readTable')
-    return tableOfLines(await readTable(file, translations.language))
+    const locale = localeIn(translations.language, countryOfWorkspace(lastSeenWorkspace()))
+    return tableOfLines(await readTable(file, locale))
   }
   return parseMergeCsv(decodeText(await file.arrayBuffer()))
 }

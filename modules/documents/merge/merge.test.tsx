@@ -1,8 +1,11 @@
+import { writeXlsx } from 'hucre/xlsx'
 import { expect, it } from 'vitest'
+import { localText } from '~/packages/db/textStore'
+import { readMergeFile } from '~/shared/merging/mergeTable'
 import { letterOf } from './letters'
 import type { MergeDraft } from './mergeDraft'
 import { asMergeTemplate, fieldsOfTemplate } from './mergeTemplate'
-import { escapeMerged, guessMergeFieldType, parseMergeCsv } from './mergeValues'
+import { escapeMerged, guessMergeFieldType, parseMergeCsv, recordsOf } from './mergeValues'
 import { lettersWithGaps } from './PreviewLetters'
 import { renderMergeTemplate } from './renderMergeTemplate'
 
@@ -23,6 +26,24 @@ it.each([
   ['{{missing}}{{constructor}}', {}, ''],
 ])('fills %s', (template, record, text) => {
   expect(renderMergeTemplate(template, record)).toBe(text)
+})
+
+it.each([
+  ['en-DE', '1,250', '1,250'],
+  ['en-DE', '1,250.5', '1.250,50'],
+  ['de', '1.250', '1.250'],
+  ['de', '1250.5', '1.250,50'],
+])('writes in %s the amount %s as %s, and makes no thousand a fraction', (locale, amount, text) => {
+  expect(renderMergeTemplate('{{amount}}', { amount }, { locale })).toBe(text)
+})
+
+it('writes the sums of a workbook by the customs of the company, whatever language somebody reads', async () => {
+  localText.set('cached_current_workspace', JSON.stringify({ country_code: 'DE', settings: {} }))
+  const cells = new Map([['1,0', { value: 1250, style: { numFmt: '#,##0' } }]])
+  const bytes = await writeXlsx({ sheets: [{ name: 'Prices', rows: [['amount'], [1250]], cells }] })
+  const table = await readMergeFile(new File([bytes as Uint8Array<ArrayBuffer>], 'prices.xlsx'))
+  const [record = {}] = recordsOf(table, { amount: 'amount' })
+  expect(renderMergeTemplate('{{amount}}', record, { locale: 'en-DE' })).toBe('1.250')
 })
 
 it('reads a table without losing a digit, and guesses what its columns hold', () => {

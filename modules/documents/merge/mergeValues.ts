@@ -72,8 +72,10 @@ export function writeMergeValue(value: unknown, field: string, { locale = 'en', 
   const written = /^\d{4}-\d\d-\d\d(?=$|T)/.exec(text)?.[0]
   const day = written ?? (type === 'date' && readDay(text, locale, today()))
   if (day) return safe(writeDay(day, locale))
-  // A country code is no count, whatever its name begins with: "+47" and "0047" keep their signs.
-  const number = type === 'number' && !/^(?:\+|0\d)|[^\d\s.,'’-]/.test(text) ? readNumber(text, locale) : undefined
+  // A country code is no count, whatever its name begins with: "+47" and "0047" keep their signs. "1,250" is a thousand in one country
+  // and little more than one in another: it stays as it is.
+  const isPlain = !/^(?:\+|0\d)|[^\d\s.,'’-]|^-?\d{1,3}[.,]\d{3}$/.test(text)
+  const number = type === 'number' && isPlain ? readNumber(text, locale) : undefined
   if (number !== undefined) {
     const hasParts = !Number.isInteger(number)
     return safe(new Intl.NumberFormat(locale, { minimumFractionDigits: hasParts ? 2 : 0 }).format(number))
