@@ -89,20 +89,29 @@ create or replace function internal.due_by(terms text, issued date) returns date
       || '|akhir bulan (depan|berikut)|cuối tháng sau|สิ้นเดือน(หน้า|ถัดไป)|סוף החודש הבא'
       || '|نهاية الشهر (القادم|التالي|المقبل)|अगले महीने के अंत|পরের মাসের শেষে|翌月末|[下次]月底|(다음 ?달|익월) ?말')
       then (date_trunc('month', issued) + interval '2 months - 1 day')::date
-    when words ~* ('receipt|sofort|umgehend|nach erhalt|bei erhalt|med det samme|straks|ved mottak|ved modtagelse'
-      || '|vid mottagande|omgående|heti|à réception|comptant|al reci?bir|a la recepción|al contado|en rebre'
-      || '|al comptat|subito|al ricevimento|vista fattura|no recebimento|à vista|bij ontvangst|od razu'
-      || '|natychmiast|po otrzymaniu|ihneď|po prijatí|takoj|ob prejemu|odmah|po prijemu|сразу|при получении'
-      || '|με την παραλαβή|αμέσως|hemen|peşin|saat diterima|apabila diterima|khi nhận|เมื่อได้รับ|ทันที|מיד'
-      || '|عند الاستلام|فور|मिलने पर|तुरंत|পাওয়ামাত্র|受領後|即時|即付|立即|즉시')
-      and words !~* ('\d[^0-9%.,;]{0,12}?(' || internal.day_words() || ')') then issued
-    when words ~* ('skonto|discount|rabat|korting|escompte|sconto|descuento|descompte|desconto|kassa-?alennu|iskonto|скидк|割引|折扣|할인'
-      || '|\d/\d') then issued + most
+    when words ~* at_once and case when has_discount then words
+        -- Days behind that sentence, or behind a share, are about something else, such as interest.
+        else regexp_replace(words, '(' || at_once || ')([^.;%\n。]*).*', '\1\2', 'i') end
+      !~* ('\d[^0-9%.,;]{0,12}?(' || internal.day_words() || ')') then issued
+    when has_discount then issued + most
     else issued + first end
   from (select translate(normalize(terms, nfkc), '٠١٢٣٤٥٦٧٨٩۰۱۲۳۴۵۶۷۸۹०१२३४५६७८९০১২৩৪৫৬৭৮৯', repeat('0123456789', 4)) as words) said
+  cross join lateral (select
+    words ~* ('skonto|discount|rabat|korting|escompte|sconto|descuento|descompte|desconto|kassa-?alennu|iskonto|скидк|割引|折扣|할인'
+      || '|\d/\d') as has_discount,
+    'receipt|sofort|umgehend|nach erhalt|bei erhalt|med det samme|straks|ved mottak|ved modtagelse'
+      || '|vid mottagande|omgående|(?<![a-z])heti|à réception|comptant|al reci?bir|a la recepción|al contado|en rebre'
+      || '|al comptat|subito|al ricevimento|vista fattura|no recebimento|à vista|bij ontvangst|od razu'
+      || '|natychmiast|po otrzymaniu|ihneď|po prijatí|takoj|ob prejemu|odmah|po prijemu|сразу|при получении'
+      || '|με την παραλαβή|αμέσως|(?<![a-z])hemen|peşin|saat diterima|apabila diterima|khi nhận|เมื่อได้รับ|ทันที|מיד'
+      || '|عند الاستلام|فور|मिलने पर|तुरंत|পাওয়ামাত্র|受領後|即時|即付|立即|즉시' as at_once) known
   -- In other scripts words stand right beside the number.
-  cross join lateral (select max(found[1]::int) as most, (array_agg(found[1]::int order by place))[1] as first
-    from regexp_matches(words, '(?<![A-Za-z0-9_.,])(\d{1,3})(?![A-Za-z0-9_]|[.,]\d|\s*%)', 'g') with ordinality numbers (found, place)) days
+  cross join lateral (select max(found[1]::int) as largest, (array_agg(found[1]::int order by place))[1] as first
+    from regexp_matches(words, '(?<![A-Za-z0-9_.,])(\d{1,3})(?![A-Za-z0-9_]|[.,]\d|\s*%)', 'g') with ordinality numbers (found, place)) numbers
+  -- Beside the days may stand other numbers, such as that of a law.
+  cross join lateral (select coalesce(max(found[1]::int), largest) as most
+    from regexp_matches(words, '(?<![A-Za-z0-9_.,])(\d{1,3}(?=[^0-9%.,;]{0,12}?(?:' || internal.day_words()
+      || '|net))|(?<=net(?:to)? )\d{1,3}(?![A-Za-z0-9_]|[.,]\d|\s*%))', 'gi') found) days
 $$;
 
 /* With what the papers of a company begin: as it says itself, else as its workspace does. Legal texts hold for the company that wrote

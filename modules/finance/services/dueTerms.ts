@@ -31,15 +31,32 @@ export const termBetween = (issued: string | null, until: string | null): DueTer
 const nextMonth =
   /end of (the )?next month|ende (des )?(nächsten|folgenden) monats|ende (des )?folgemonats|fin du mois (suivant|prochain)|fin(al)? (de|del) (mes (próximo|siguiente|que viene)|próximo mes)|final del mes (que ve|següent)|fine (del )?mese (prossimo|successivo|seguente)|fi(m|nal) do (próximo mês|mês seguinte)|(slutten|utgangen) av neste måned|(slutningen|udgangen) af næste måned|slutet av nästa månad|(ensi|seuraavan) kuun lopu|einde? (van (de )?)?volgende maand|ko(niec|ńca) (przyszłego|następnego) miesiąca|kon(iec|ca) (budúceho|nasledujúceho) mesiaca|kon(ec|ca) naslednjega meseca|kraja? sledećeg meseca|(конец|конца|конце) следующего месяца|τέλος (του )?επόμενου μήνα|(gelecek|sonraki) ayın sonu|akhir bulan (depan|berikut)|cuối tháng sau|สิ้นเดือน(หน้า|ถัดไป)|סוף החודש הבא|نهاية الشهر (القادم|التالي|المقبل)|अगले महीने के अंत|পরের মাসের শেষে|翌月末|[下次]月底|(다음 ?달|익월) ?말/i
 const atOnce =
-  /receipt|sofort|umgehend|nach erhalt|bei erhalt|med det samme|straks|ved mottak|ved modtagelse|vid mottagande|omgående|heti|à réception|comptant|al reci?bir|a la recepción|al contado|en rebre|al comptat|subito|al ricevimento|vista fattura|no recebimento|à vista|bij ontvangst|od razu|natychmiast|po otrzymaniu|ihneď|po prijatí|takoj|ob prejemu|odmah|po prijemu|сразу|при получении|με την παραλαβή|αμέσως|hemen|peşin|saat diterima|apabila diterima|khi nhận|เมื่อได้รับ|ทันที|מיד|عند الاستلام|فور|मिलने पर|तुरंत|পাওয়ামাত্র|受領後|即時|即付|立即|즉시/i
+  /receipt|sofort|umgehend|nach erhalt|bei erhalt|med det samme|straks|ved mottak|ved modtagelse|vid mottagande|omgående|(?<![a-z])heti|à réception|comptant|al reci?bir|a la recepción|al contado|en rebre|al comptat|subito|al ricevimento|vista fattura|no recebimento|à vista|bij ontvangst|od razu|natychmiast|po otrzymaniu|ihneď|po prijatí|takoj|ob prejemu|odmah|po prijemu|сразу|при получении|με την παραλαβή|αμέσως|(?<![a-z])hemen|peşin|saat diterima|apabila diterima|khi nhận|เมื่อได้รับ|ทันที|מיד|عند الاستلام|فور|मिलने पर|तुरंत|পাওয়ামাত্র|受領後|即時|即付|立即|즉시/i
 const withDiscount =
   /skonto|discount|rabat|korting|escompte|sconto|descuento|descompte|desconto|kassa-?alennu|iskonto|скидк|割引|折扣|할인|\d\/\d/i
 const soManyDays = new RegExp(`\\d[^\\d%.,;]{0,12}?(?:${dayWords.source})`, 'i')
 
-/** After how many days: shares and fees are none, and whoever pays early for a discount may also pay later. */
+const namedDays = new RegExp(
+  `(?<![\\w.,])(?:\\d{1,3}(?=[^\\d%.,;]{0,12}?(?:${dayWords.source}|net))|(?<=net(?:to)? )\\d{1,3}(?!\\w|[.,]\\d|\\s*%))`,
+  'gi',
+)
+
+/**
+ * After how many days: shares and fees are none, and whoever pays early for a discount may also pay later. Beside those days may stand
+ * other numbers, such as that of a law.
+ */
 function daysIn(words: string): number | undefined {
-  const numbers = (words.match(/(?<![\w.,])\d{1,3}(?!\w|[.,]\d|\s*%)/g) ?? []).map(Number)
-  return withDiscount.test(words) && numbers.length > 0 ? Math.max(...numbers) : numbers[0]
+  const numbers = words.match(/(?<![\w.,])\d{1,3}(?!\w|[.,]\d|\s*%)/g)
+  if (!numbers) return undefined
+  return withDiscount.test(words) ? Math.max(...(words.match(namedDays) ?? numbers).map(Number)) : Number(numbers[0])
+}
+
+/** Days behind the sentence that says so, or behind a share, are about something else, such as interest. */
+function isDueAtOnce(words: string): boolean {
+  const found = atOnce.exec(words)
+  if (!found) return false
+  const length = words.slice(found.index).search(/[.;%\n。]|$/)
+  return !soManyDays.test(withDiscount.test(words) ? words : words.slice(0, found.index + length))
 }
 
 /** The day by which somebody pays whose terms read "Payment within 14 days". By the same rules as `due_by` in the database. */
@@ -47,8 +64,7 @@ export function dueByWords(terms: string | null | undefined, issued: string): { 
   if (!terms) return null
   const words = plainDigits(terms)
   const days = daysIn(words)
-  const isAtOnce = atOnce.test(words) && !soManyDays.test(words)
-  const named = nextMonth.test(words) ? 'next_month' : isAtOnce ? 'receipt' : undefined
+  const named = nextMonth.test(words) ? 'next_month' : isDueAtOnce(words) ? 'receipt' : undefined
   const term = named ?? (['7', '14', '30'] as const).find((known) => days === Number(known)) ?? 'date'
   const until = dueDay(term, issued) ?? (days === undefined ? null : addDays(issued, days))
   return until ? { term, until } : null
