@@ -80,6 +80,11 @@ begin
 end $$;
 create or replace trigger follow_guest_wish after update of proposed_start on mail_calendar_event_invitees for each row
   when (new.proposed_start is distinct from old.proposed_start and new.invitee_email is not null) execute function follow_guest_wish();
+-- Of those who had proposed one before.
+call once('hub_bookings: wishes', $$
+  update hub_bookings b set proposed_start = i.proposed_start from mail_calendar_event_invitees i
+  where i.event_id = b.calendar_event_id and lower(i.invitee_email) = lower(b.guest_email) and i.proposed_start is not null and b.end_time > now()
+$$);
 
 /* Calls a booking off. The calendar tells the guest. */
 create or replace function cancel_booking(p_id uuid) returns void language plpgsql security definer set search_path = public as $$

@@ -1,13 +1,13 @@
 /** How the names of months begin, in the languages of our users. */
 const months = [
   /^(?:jan|ján|ene|gen|sty|tammi|янв|јан|oca|ιαν)/iu,
-  /^(?:feb|fév|fev|lut|helmi|фев|şub|φεβ)/iu,
+  /^(?:feb|fév|fev|lut|helmi|фев|феб|şub|φεβ)/iu,
   /^(?:mar(?!ras)|mär|mrt|maa|mac|мар|μάρ|μαρ)/iu,
   /^(?:apr|avr|abr|kwi|huhti|апр|nis|απρ)/iu,
   /^(?:ma[yijg]|máj|mei|touko|ма[йяј]|μάι|μαΐ)/iu,
   /^(?:jun|jún|juin|giu|cze|kesä|июн|јун|haz|ιούν|ιουν)/iu,
   /^(?:jul|júl|juil|lug|lip|heinä|июл|јул|tem|ιούλ|ιουλ)/iu,
-  /^(?:aug|avg|ago|aoû|août|ogo|sie|elo|авг|ağu|αύγ|αυγ)/iu,
+  /^(?:aug|avg|ago|agu|aoû|août|ogo|sie|elo|авг|ağu|αύγ|αυγ)/iu,
   /^(?:sep|set|wrz|syys|сен|сеп|eyl|σεπ)/iu,
   /^(?:o[ckt]t|out|ott|paź|loka|окт|eki|οκτ)/iu,
   /^(?:nov|lis|marras|ноя|нов|kas|νοέ|νοε)/iu,
@@ -22,8 +22,8 @@ const monthOf = (word: string) => months.findIndex((names) => names.test(word)) 
 export function writtenDay(text: string, isMonthFirst = false): string | undefined {
   const yearFirst = /(?<!\d)(\d{4})(?:-|\s?[年년]\s?)(\d{1,2})(?:-|\s?[月월]\s?)(\d{1,2})(?!\d)/.exec(text)
   const numbers = /(?<!\d)(\d{1,2})([./-])\s?(\d{1,2})\2\s?(\d{4})(?!\d)/.exec(text)
-  const written = /(?<!\d)(\d{1,2})[.º]?\s+(?:de\s+|d[’'])?(\p{L}{3,})\.?,?\s+(?:del?\s+)?(\d{4})(?!\d)/u.exec(text)
-  const american = /(?<!\p{L})(\p{L}{3,})\.?\s+(\d{1,2}),?\s+(\d{4})(?!\d)/u.exec(text)
+  const written = /(?<!\d)(\d{1,2})(?:[.º°]|er|st|nd|rd|th)?\s+(?:de\s+|of\s+|d[’'])?(\p{L}{3,})\.?,?\s+(?:del?\s+)?(\d{4})(?!\d)/u.exec(text)
+  const american = /(?<!\p{L})(\p{L}{3,})\.?\s+(\d{1,2})(?:st|nd|rd|th)?,?\s+(\d{4})(?!\d)/u.exec(text)
   const hasMonthFirst = Number(numbers?.[3]) > 12 || (isMonthFirst && numbers?.[2] === '/' && Number(numbers[1]) <= 12)
   const [year, month, day] = yearFirst
     ? yearFirst.slice(1)
