@@ -1,7 +1,23 @@
-/* What a deal is worth in the currency of the books, as deals of several currencies compare. Without a rate of exchange it counts as it stands. */
-create or replace function worth_in_books(deal hub_deals) returns numeric language sql stable security definer set search_path = public as $$
-  select deal.value * coalesce(internal.exchange_rate(deal.workspace_id, deal.currency, internal.books_currency(deal.workspace_id), current_date), 1)
-  where deal.workspace_id in (select my_workspaces())
+/* What one unit of each currency is worth in that of the books, asked once for many rows. */
+create or replace function rates_to_books(p_workspace_id uuid) returns jsonb language sql stable security definer set search_path = public as $$
+  select coalesce(jsonb_object_agg(known.currency, internal.exchange_rate(p_workspace_id, known.currency, books.currency, current_date)), '{}')
+  from internal.books_currency(p_workspace_id) books (currency), (
+    select distinct unnest(array[base_currency, target_currency]) as currency from currency_exchange_rates
+    where workspace_id = p_workspace_id and effective_date between current_date - 7 and current_date + 7
+  ) known
+  where p_workspace_id in (select my_workspaces())
+$$;
+
+/* What an amount is worth there, as those in several currencies compare. Without a rate of exchange it counts as it stands. */
+create or replace function internal.worth_in_books(amount numeric, currency text, rates jsonb) returns numeric language sql immutable as $$
+  select amount * coalesce((rates ->> currency)::numeric, 1)
+$$;
+drop function if exists worth_in_books(hub_deals);
+
+/* The deals in these stages, those of the greatest worth first. */
+create or replace function biggest_deals(p_workspace_id uuid, p_stages text[]) returns setof hub_deals language sql stable as $$
+  select * from hub_deals d where workspace_id = p_workspace_id and deleted_at is null and stage = any (p_stages)
+  order by internal.worth_in_books(value, currency, (select rates_to_books(p_workspace_id))) desc nulls last, id
 $$;
 
 /* What matters first to the signed-in person today, each kind with its most pressing record and how many there are.
@@ -13,13 +29,13 @@ language sql stable set search_path = public as $$
    from hub_deals d
    where d.workspace_id = p_workspace_id and d.owner_id = auth.uid() and d.deleted_at is null and not d.is_closed
      and d.expected_close_date < p_today
-   order by worth_in_books(d) desc nulls last limit 1)
+   order by internal.worth_in_books(d.value, d.currency, (select rates_to_books(p_workspace_id))) desc nulls last limit 1)
   union all
   (select 'deal_closing', d.id, d.name, company_name(d.company_id), d.expected_close_date::text, count(*) over ()
    from hub_deals d
    where d.workspace_id = p_workspace_id and d.owner_id = auth.uid() and d.deleted_at is null and not d.is_closed
      and d.expected_close_date between p_today and p_today + 14
-   order by worth_in_books(d) desc nulls last limit 1)
+   order by internal.worth_in_books(d.value, d.currency, (select rates_to_books(p_workspace_id))) desc nulls last limit 1)
   union all
   (select 'approval', a.id, approval_subject(a), a.message, a.expires_at::text, count(*) over ()
    from filter_approvals(p_workspace_id, 'waiting') a
@@ -42,8 +58,7 @@ language sql stable set search_path = public as $$
    from invoices i
    where i.workspace_id = p_workspace_id and invoice_state(i.status, i.due_date, p_today) = 'overdue'
      and (i.created_by = auth.uid() or p_workspace_id in (select my_workspaces('finance', 'contribute')))
-   order by i.amount_due * coalesce(internal.exchange_rate(p_workspace_id, i.currency, (select internal.books_currency(p_workspace_id)), p_today), 1)
-     desc nulls last limit 1)
+   order by internal.worth_in_books(i.amount_due, i.currency, (select rates_to_books(p_workspace_id))) desc nulls last limit 1)
   union all
   (select 'comments', d.id, d.name, c.author, c.latest::text, c.total
    from studio_projects d

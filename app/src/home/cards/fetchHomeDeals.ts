@@ -7,13 +7,14 @@ export type HomeDeal = { id: string; name: string; stage: string; value: number 
 
 type Options = { workspaceId: string; sort: DealSort; mappings: StageMappings; today: string; signal: AbortSignal }
 
-const orders: Record<DealSort, [column: string, ascending: boolean]> = {
+const orders: Record<Exclude<DealSort, 'biggest'>, [column: string, ascending: boolean]> = {
   recent: ['updated_at', false],
   closing: ['expected_close_date', true],
   overdue: ['expected_close_date', true],
   hottest: ['probability', false],
-  biggest: ['worth_in_books', false],
 }
+
+const shown = 'id, name, stage, value, currency'
 
 /** More stages than any workspace has; a longer list would not fit into an address. */
 const mostStages = 200
@@ -30,10 +31,16 @@ export async function fetchHomeDeals(options: Options): Promise<CardData<HomeDea
   const stages = [...new Set(open.map(({ stage }) => stage))].slice(0, mostStages)
   if (stages.length === 0) return { count: 0, rows: [] }
 
+  if (sort === 'biggest') {
+    // Of several currencies, as the books compare them.
+    const wanted = { p_workspace_id: workspaceId, p_stages: stages }
+    const biggest = backendClient.rpc('biggest_deals', wanted).select(shown).limit(shownRows)
+    return { count, rows: (await biggest.abortSignal(signal).throwOnError()).data }
+  }
   const [column, ascending] = orders[sort]
   const deals = backendClient
     .from('hub_deals')
-    .select('id, name, stage, value, currency')
+    .select(shown)
     .eq('workspace_id', workspaceId)
     .is('deleted_at', null)
     .in('stage', stages)
