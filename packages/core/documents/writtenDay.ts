@@ -22,7 +22,10 @@ const monthOf = (word: string) => months.findIndex((names) => names.test(word)) 
 export function writtenDay(text: string, isMonthFirst = false): string | undefined {
   const yearFirst = /(?<!\d)(\d{4})(?:-|\s?[年년]\s?)(\d{1,2})(?:-|\s?[月월]\s?)(\d{1,2})(?!\d)/.exec(text)
   const numbers = /(?<!\d)(\d{1,2})([./-])\s?(\d{1,2})\2\s?(\d{4})(?!\d)/.exec(text)
-  const written = /(?<!\d)(\d{1,2})(?:[.º°]|er|st|nd|rd|th)?\s+(?:de\s+|of\s+|d[’'])?(\p{L}{3,})\.?,?\s+(?:del?\s+)?(\d{4})(?!\d)/u.exec(text)
+  const written =
+    /(?<!\d)(\d{1,2})(?:[.º°]|er|st|nd|rd|th)?\s+(?:de\s+|of\s+|d[’'])?(\p{L}{3,})\.?,?\s+(?:del?\s+)?(\d{4})(?!\d)/u.exec(
+      text,
+    )
   const american = /(?<!\p{L})(\p{L}{3,})\.?\s+(\d{1,2})(?:st|nd|rd|th)?,?\s+(\d{4})(?!\d)/u.exec(text)
   const hasMonthFirst = Number(numbers?.[3]) > 12 || (isMonthFirst && numbers?.[2] === '/' && Number(numbers[1]) <= 12)
   const [year, month, day] = yearFirst
