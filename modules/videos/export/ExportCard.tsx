@@ -68,12 +68,15 @@ export function ExportCard({ running }: { running: RunningExport }) {
         {isRunning && <Progress label={title} value={state.part} />}
         {state.kind === 'saving' && <Progress label={title} />}
         <span className="text-xs text-muted-foreground">{text}</span>
+        {canSave && (
+          // Beside it the words would have no room in most languages.
+          <span>
+            <Button size="sm" variant={state.kind === 'ready' ? 'primary' : undefined} loading={false} onClick={save}>
+              {state.kind === 'ready' ? t('export.save', 'Save') : t('export.saveAgain', 'Save again')}
+            </Button>
+          </span>
+        )}
       </span>
-      {canSave && (
-        <Button size="sm" variant={state.kind === 'ready' ? 'primary' : undefined} loading={false} onClick={save}>
-          {state.kind === 'ready' ? t('export.save', 'Save') : t('export.saveAgain', 'Save again')}
-        </Button>
-      )}
       <IconButton
         size="sm"
         icon={X}
