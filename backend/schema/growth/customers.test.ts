@@ -324,7 +324,8 @@ it('shows a person what was billed to them as a company, and no longer names the
     .throwOnError()
   expect(JSON.stringify(history)).toContain('INV-7')
 
-  const booking = { ...own, contact_id, guest_name: 'Mona', guest_email: email, status: 'confirmed' }
+  const host = (await client.auth.getUser()).data.user!.id
+  const booking = { ...own, assigned_to: host, contact_id, guest_name: 'Mona', guest_email: email, status: 'confirmed' }
   const times = [
     { start_time: '2020-05-14T10:00:00Z', end_time: '2020-05-14T10:45:00Z' },
     { start_time: '2040-05-14T10:00:00Z', end_time: '2040-05-14T10:45:00Z' },
@@ -332,6 +333,11 @@ it('shows a person what was billed to them as a company, and no longer names the
   await backendItself()
     .from('hub_bookings')
     .insert(times.map((time) => ({ ...booking, ...time })))
+    .throwOnError()
+  const news = ['Mona booked Laser', 'Monarch Ltd booked Laser']
+  await backendItself()
+    .from('notifications')
+    .insert(news.map((title) => ({ ...own, user_id: host, type: 'booking_made', title })))
     .throwOnError()
   await client.from('hub_contacts').delete().eq('id', contact_id).throwOnError()
   const readLeft = async () =>
@@ -342,4 +348,6 @@ it('shows a person what was billed to them as a company, and no longer names the
   await client.rpc('cancel_booking', { p_id: left[1]!.id }).throwOnError()
   await runJobs('forget-guest')
   expect((await readLeft()).map(({ guest_name }) => guest_name)).toEqual([null, null])
+  const { data: told } = await client.from('notifications').select('title').eq('type', 'booking_made').throwOnError()
+  expect(told).toEqual([{ title: news[1] }])
 })

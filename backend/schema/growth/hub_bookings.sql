@@ -153,10 +153,12 @@ begin
   update meetings m set title = t.name from hub_bookings b join hub_booking_types t on t.id = b.booking_type_id
   where b.id = any (bookings) and b.status = 'cancelled' and b.guest_name <> '' and m.workspace_id = b.workspace_id
     and m.host_id = b.assigned_to and m.scheduled_at = b.start_time and m.status = 'cancelled' and strpos(m.title, b.guest_name) > 0;
+  -- So would the news of it. An event that is gone is named by nothing else.
+  delete from notifications n using hub_bookings b
+  where b.id = any (bookings) and b.guest_name <> '' and n.user_id = b.assigned_to and n.workspace_id = b.workspace_id and n.created_at >= b.created_at
+    and n.type in ('booking_made', 'calendar_answer') and starts_with(n.title, b.guest_name || ' ');
   for booking in update hub_bookings set contact_id = null, guest_name = null, guest_email = null, notes = null where id = any (bookings) returning *
   loop
-    delete from notifications where dedupe_key = 'booking ' || booking.calendar_event_id;
-    delete from notifications where user_id = booking.assigned_to and type like 'calendar\_%' and details ->> 'event_id' = booking.calendar_event_id::text;
     if booking.status = 'cancelled' then
       delete from mail_calendar_events where id = booking.calendar_event_id;
     else
