@@ -10,7 +10,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { failureText } from '~/shared/notices/showFailure'
-import { useSettled } from '~/shared/editor/saving/lastSaves'
+import { useSavedId } from '~/shared/editor/saving/lastSaves'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -26,7 +26,7 @@ export function EditedBusinessTemplate({ id }: { id: string }) {
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const { canAccess, isLoading } = useModuleAccess()
-  const opened = useQuery(businessTemplateQuery(useSettled(id)))
+  const opened = useQuery(businessTemplateQuery(useSavedId(id)))
   const [copyId] = useState(() => crypto.randomUUID())
   const copy = useMutation({
     mutationFn: () => (opened.data ? copyAsText(copyId, opened.data) : Promise.resolve()),

@@ -4,7 +4,7 @@ import { Navigate, useParams } from 'react-router'
 import { offerAddress } from '~/shared/stock/erpStates'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useSettled } from '~/shared/editor/saving/lastSaves'
+import { useSavedId } from '~/shared/editor/saving/lastSaves'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
 import { ProposalEditor } from './editor/ProposalEditor'
@@ -19,7 +19,7 @@ export function ProposalScreen() {
   const { id = '' } = useParams()
   const { canEdit } = useProposalRights()
   const { isLoading } = useSelectedEntity()
-  const proposal = useQuery(proposalQuery(useWorkspaceId(), useSettled(id)))
+  const proposal = useQuery(proposalQuery(useWorkspaceId(), useSavedId(id)))
   if (isLoading) return <RecordSkeleton />
   return (
     <RecordView

@@ -6,7 +6,7 @@ import { useUnloadQuestion } from '~/shared/ui/useUnloadQuestion'
 import type { FieldSaver } from './createFieldSaver'
 
 /**
- * Hands what is typed to a saver, and has it stored before the page is left, for which `useSettled` waits. Then these lists are
+ * Hands what is typed to a saver, and has it stored before the page is left, for which `useSavedId` waits. Then these lists are
  * read again.
  */
 export function useFieldSaver<Fields extends object>(

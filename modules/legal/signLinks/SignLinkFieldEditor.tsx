@@ -3,7 +3,7 @@ import { Globe, Save } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useSettled } from '~/shared/editor/saving/lastSaves'
+import { useSavedId } from '~/shared/editor/saving/lastSaves'
 import { RequireModule } from '~/shared/guards/RequireModule'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
@@ -30,7 +30,7 @@ export const SignLinkFieldEditor = () => (
 function LinkEditor() {
   const { t } = useTranslation('esignature')
   const { id = '' } = useParams()
-  const link = useQuery(signLinkQuery(useSettled(id)))
+  const link = useQuery(signLinkQuery(useSavedId(id)))
   const [round, setRound] = useState(0)
   return (
     <RecordView

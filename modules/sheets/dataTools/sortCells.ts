@@ -93,11 +93,11 @@ function writesOf(book: Book, sheet: OpenSheet, plan: SortPlan): Write[] {
   return writes
 }
 
-/** What of some rows is sorted where a total adds them up: all above it, or below one that stands on top. A total among them would add up itself. */
-function besideTotals(sheet: OpenSheet, area: RangeBounds): RangeBounds | undefined {
+/** What of some rows is sorted where totals add them up: those between two totals, where somebody stands. A total among them would add up itself. */
+function besideTotals(sheet: OpenSheet, area: RangeBounds, at: number): RangeBounds | undefined {
   const totals = totalRowsIn(sheet, area)
   if (totals.size === 0) return undefined
-  let { startRow } = area
+  let startRow = Math.max(area.startRow, ...[...totals].filter((row) => row < at).map((row) => row + 1))
   while (totals.has(startRow)) startRow++
   const next = [...totals].filter((row) => row > startRow)
   return { ...area, startRow, endRow: Math.min(area.endRow, usedRange(sheet).maxRow, ...next.map((row) => row - 1)) }
@@ -115,7 +115,7 @@ export async function sortCells(book: Book, isAscending: boolean): Promise<void>
   const isHeading = frozen === 0 && (hasHeading(book, sheet, area) || hasStyledHeading(book, sheet, area))
   const heading = isHeading ? 1 : 0
   const part = { ...chosen, startRow: Math.max(chosen.startRow + heading, Math.min(frozen, chosen.endRow)) }
-  const summed = besideTotals(sheet, isPart ? part : { ...whole, startRow: frozen || heading })
+  const summed = besideTotals(sheet, isPart ? part : { ...whole, startRow: frozen || heading }, active.row)
   // Whoever chose a total alone has nothing to sort.
   if (summed && summed.endRow < summed.startRow) return
   const selection = summed ? rangeOf(summed) : isPart ? rangeOf(part) : undefined

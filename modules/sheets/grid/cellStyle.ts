@@ -2,9 +2,19 @@ import { fontStack } from '~/packages/core/documents/webFonts'
 import { contrastTextColor } from '~/modules/sheets/formats/contrastTextColor'
 import type { CellFormat, TextStyle } from '~/modules/sheets/model/sheet'
 
+const shownFonts = new Set<string>()
+
 /** Typefaces come with the first cell that shows them. Until then, and where there is none, another one stands in. */
-const showFont = (family: string) =>
-  import('./sheetFonts').then(({ loadSheetFonts }) => loadSheetFonts([family])).catch(() => undefined)
+async function showFont(family: string): Promise<void> {
+  if (shownFonts.has(family)) return
+  shownFonts.add(family)
+  try {
+    const { loadSheetFonts } = await import('./sheetFonts')
+    await loadSheetFonts([family])
+  } catch {
+    shownFonts.delete(family)
+  }
+}
 
 const isColor = (color: string | undefined): color is string => /^#[\da-f]{6}$/i.test(color ?? '')
 

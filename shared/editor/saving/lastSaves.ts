@@ -25,7 +25,7 @@ export function forgetFormer(queryClient: QueryClient, lists: string[]): void {
 }
 
 /** The id of what an editor opens once its last save is done, and none before: one that was just left may still be writing. */
-export function useSettled(id: string): string {
+export function useSavedId(id: string): string {
   const { isPending } = useQuery({
     queryKey: ['last-save', id],
     queryFn: async () => (await lastSaveOf(id)) ?? null,

@@ -1,13 +1,15 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { registerSaver } from '~/packages/core/boot/openWork'
+import { translations } from '~/packages/core/translations'
 import type { RecordEditor } from '~/shared/editor/recordEditor'
 import { forgetFormer, keepLastSave } from './lastSaves'
 import { startAutosave } from './startAutosave'
+import { showToast } from '~/shared/ui/showToast'
 
 type OpenRecord = RecordEditor & { id: string }
 
-/** Saves while the editor is open and once more when it closes, for which `useSettled` waits; then these lists are read again. */
+/** Saves while the editor is open and once more when it closes, for which `useSavedId` waits; then these lists are read again. */
 export function useRecordSaving({ id, persistence, saveDocument }: OpenRecord, lists: string[]): void {
   const queryClient = useQueryClient()
   useEffect(() => {
@@ -21,11 +23,16 @@ export function useRecordSaving({ id, persistence, saveDocument }: OpenRecord, l
       window.removeEventListener('beforeunload', ask)
       forget()
       stopAutosave()
-      const lastSave = saveDocument('autosave')
-      keepLastSave(
-        id,
-        lastSave.then(() => forgetFormer(queryClient, lists)),
-      )
+      const saveLast = async () => {
+        const result = await saveDocument('autosave')
+        forgetFormer(queryClient, lists)
+        if (result !== false) return
+        // The editor is gone, and only here is what was written.
+        const { t } = translations
+        const again = { label: t('common:tryAgain', 'Try again'), onClick: () => keepLastSave(id, saveLast()) }
+        showToast({ kind: 'error', isBackground: true, title: t('common:saving.failed', 'Save failed'), action: again })
+      }
+      keepLastSave(id, saveLast())
     }
   }, [id, persistence, saveDocument, queryClient, lists])
 }

@@ -13,7 +13,7 @@ import { editorPanel } from '~/shared/editor/frame/editorPanel'
 import { usePanelInAddress } from '~/shared/editor/frame/usePanelInAddress'
 import { useObservable } from '~/shared/editor/observable'
 import { OutdatedBanner } from '~/shared/editor/saving/OutdatedBanner'
-import { useSettled } from '~/shared/editor/saving/lastSaves'
+import { useSavedId } from '~/shared/editor/saving/lastSaves'
 import { useRecordSaving } from '~/shared/editor/saving/useRecordSaving'
 import type { RecordList } from '~/shared/records/recordList'
 import { RecordView } from '~/shared/records/RecordView'
@@ -71,7 +71,7 @@ export function PortalBuilder() {
   const { t } = useTranslation('portals')
   const { id = '' } = useParams()
   const { portalListPath } = usePortalRoutes()
-  const portal = useQuery({ ...portalQuery(useSettled(id)), gcTime: 0 })
+  const portal = useQuery({ ...portalQuery(useSavedId(id)), gcTime: 0 })
   const [round, setRound] = useState(0)
   const list: RecordList = {
     id: 'portals',

@@ -4,7 +4,7 @@ import { asProjectKind, type ProjectKind } from '~/shared/editor/projects/projec
 import { folderToBeginIn } from '~/shared/editor/projects/folderToBeginIn'
 import type { Design } from '~/shared/drawing/stored/design'
 import { findDraft } from '~/shared/editor/saving/drafts'
-import { useSettled } from '~/shared/editor/saving/lastSaves'
+import { useSavedId } from '~/shared/editor/saving/lastSaves'
 
 /** A project with what its editor opens. */
 export type Stored<Held> = Held & {
@@ -94,7 +94,7 @@ export function useStoredProject<Held>(
   read: ReadProject<Held>,
   isBegun = false,
 ): UseQueryResult<FoundProject<Held> | null> {
-  const settled = useSettled(id)
+  const settled = useSavedId(id)
   return useQuery({
     // An editor that leads on to another one has read only that it is not its own.
     queryKey: ['opened-project', id, kind],

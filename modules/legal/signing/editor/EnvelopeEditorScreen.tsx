@@ -17,7 +17,7 @@ import { text } from '~/packages/core/text'
 import { RecordView } from '~/shared/records/RecordView'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable } from '~/shared/editor/observable'
-import { useSettled } from '~/shared/editor/saving/lastSaves'
+import { useSavedId } from '~/shared/editor/saving/lastSaves'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
@@ -51,7 +51,7 @@ export function EnvelopeEditorScreen() {
 
 function OneEnvelope({ id }: { id: string }) {
   const { t } = useTranslation('esignature')
-  const envelope = useQuery(envelopeQuery(useSettled(id)))
+  const envelope = useQuery(envelopeQuery(useSavedId(id)))
   const [round, setRound] = useState(0)
   return (
     <RecordView

@@ -9,7 +9,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable } from '~/shared/editor/observable'
-import { useSettled } from '~/shared/editor/saving/lastSaves'
+import { useSavedId } from '~/shared/editor/saving/lastSaves'
 import { RecordView } from '~/shared/records/RecordView'
 import { Button } from '~/shared/ui/Button'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -30,7 +30,7 @@ const panels = [
 /** The text, the signers and the fields with which envelopes of a template begin. */
 export function TemplateEditorScreen({ id }: { id: string }) {
   const { t } = useTranslation('esignature')
-  const template = useQuery({ ...agreementTemplateQuery(useSettled(id)), refetchOnWindowFocus: false })
+  const template = useQuery({ ...agreementTemplateQuery(useSavedId(id)), refetchOnWindowFocus: false })
   const [round, setRound] = useState(0)
   return (
     <RecordView

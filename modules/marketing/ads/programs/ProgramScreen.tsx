@@ -6,7 +6,7 @@ import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { readProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useSettled } from '~/shared/editor/saving/lastSaves'
+import { useSavedId } from '~/shared/editor/saving/lastSaves'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -23,7 +23,7 @@ const ProgramBuilder = lazyWithRetry(() => import('./builder/ProgramBuilder').th
 export function ProgramScreen() {
   const { t } = useTranslation('adPrograms')
   const { id = '' } = useParams()
-  const query = useQuery(programQuery(useWorkspaceId(), useSettled(id)))
+  const query = useQuery(programQuery(useWorkspaceId(), useSavedId(id)))
   if (query.data) return <OpenProgram key={id} program={query.data} />
   return (
     <AdsPage

@@ -89,14 +89,12 @@ export function createCellPainter(paper: Paper, stage: CellStage, { book, sheet,
     for (const lines of [across, down]) for (const line of lines.values()) draw(lines, line)
   }
 
-  /** Rows, each at its place on the page: their fills, then what is written over them. */
+  /** Rows, each at its place on the page: their fills, what is written over them, and their edges. */
   function paintRows(rows: { row: number; top: number }[], left: number, strip: Strip): void {
     const tops = new Map(rows.map(({ row, top }) => [row, top]))
-    for (const { row, top } of rows)
-      for (const { format, box } of cellsOf(row, left, top, strip)) {
-        if (format.bgColor) paper.fill(box.left, box.top, box.width, box.height, format.bgColor)
-        drawEdges(paper, format, box)
-      }
+    const cells = rows.flatMap(({ row, top }) => [...cellsOf(row, left, top, strip)])
+    for (const { format, box } of cells)
+      if (format.bgColor) paper.fill(box.left, box.top, box.width, box.height, format.bgColor)
     const by = PX_TO_MM * strip.scale
     const shown = Array.from({ length: strip.to - strip.from + 1 }, (_, at) => strip.from + at)
     const start = geometry.cols.starts[strip.from] ?? 0
@@ -112,6 +110,7 @@ export function createCellPainter(paper: Paper, stage: CellStage, { book, sheet,
       if (isWide) paper.fill(x + hair, top + hair, room * by - 2 * hair, height * by - 2 * hair, '#ffffff')
       paper.place(items, x, top, width * by, strip.scale)
     }
+    for (const { format, box } of cells) drawEdges(paper, format, box)
   }
   return { paintLines, paintRows }
 }

@@ -24,7 +24,7 @@ import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 import { usePanelInAddress } from '~/shared/editor/frame/usePanelInAddress'
 import { useObservable } from '~/shared/editor/observable'
-import { useSettled } from '~/shared/editor/saving/lastSaves'
+import { useSavedId } from '~/shared/editor/saving/lastSaves'
 import { useRecordSaving } from '~/shared/editor/saving/useRecordSaving'
 import { RecordView } from '~/shared/records/RecordView'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -96,7 +96,7 @@ const panels = [
 export function ContactFormBuilder() {
   const { t } = useTranslation('forms')
   const { id = '' } = useParams()
-  const form = useQuery(formQuery(useSettled(id)))
+  const form = useQuery(formQuery(useSavedId(id)))
   const [round, setRound] = useState(0)
   return (
     <RecordView
