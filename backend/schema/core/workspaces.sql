@@ -47,6 +47,7 @@ call no_reference('workspaces', 'editor_hub_workspace_id', 'velmora_tenant_id');
 call set_rule('workspaces', 'select', $$id in (select my_workspaces()) or (select operator_may('workspaces.view'))$$);
 call set_rule('workspaces', 'update', $$id in (select my_workspaces('admin', 'manage')) or (select operator_may('workspaces.edit'))$$);
 create unique index if not exists workspaces_slug on workspaces (slug);
+create index if not exists workspaces_domain on workspaces (lower(custom_domain)) where custom_domain is not null;
 create index if not exists workspaces_time on workspaces (created_at desc, id);
 create index if not exists workspaces_by_name on workspaces (name, id);
 create index if not exists workspaces_name on workspaces using gin (name gin_trgm_ops) with (fastupdate = off);
