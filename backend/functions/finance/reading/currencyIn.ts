@@ -1,8 +1,8 @@
-/** Without those that are words or names in capitals: TRY, PHP. */
+/** Without those that are words or names in capitals: TRY, PHP. Nor do signs count that mean something else: cables have 10 Ft. */
 const codes =
   'EUR USD GBP CHF NOK SEK DKK ISK PLN CZK HUF RON RSD RUB AUD CAD NZD SGD HKD JPY CNY KRW TWD THB VND IDR MYR INR ZAR AED SAR BRL MXN'
 const marks = new RegExp(
-  `(?<![A-Za-z])(?:${codes.replaceAll(' ', '|')}|kr|Kč|Ft|R\\$)(?![A-Za-z])|zł|[€£$₺₽¥₩₫₹₪฿]|(?<=\\d ?)(?:[円元원]|TL(?![A-Za-z]))`,
+  `(?<![A-Za-z])(?:${codes.replaceAll(' ', '|')}|kr|Kč|R\\$)(?![A-Za-z])|zł|[€£$₺₽¥₩₫₹₪฿]|(?<=\\d ?)(?:[円元원]|TL(?![A-Za-z]))`,
   'g',
 )
 /** Signs that one country alone has. */
@@ -11,7 +11,6 @@ const signs: Record<string, string | undefined> = {
   '£': 'GBP',
   zł: 'PLN',
   Kč: 'CZK',
-  Ft: 'HUF',
   R$: 'BRL',
   '₺': 'TRY',
   TL: 'TRY',

@@ -51,6 +51,7 @@ it.each([
   ['Unit price USD, total USD 1,200 (about €1,100)', 'NOK', 'USD'],
   ['3 cups at $4', 'AUD', 'AUD'],
   ['3 cups at $4', 'NOK', 'USD'],
+  ['Cable 6 Ft, cable 10 Ft, total $120.00', 'USD', 'USD'],
   ['3 kopper à kr 45', 'SEK', 'SEK'],
   ['3 cups at 45.00', 'NOK', undefined],
   ['Do zapłaty: 1 234,50 zł', 'EUR', 'PLN'],
