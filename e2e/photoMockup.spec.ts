@@ -67,4 +67,11 @@ test('what disturbs gives way to what is around it, and another try may be bette
   await panel.getByRole('button', { name: 'Autumn glazes' }).click()
   await panel.getByRole('button', { name: 'Apply' }).click()
   await expect(layers.first()).toHaveText('Autumn glazes')
+
+  // What is made from the colors of one picture lies right on it, below whatever changes them.
+  await layers.last().click()
+  await page.keyboard.press('m')
+  await stage.dragTo(stage, { sourcePosition: { x: 250, y: 150 }, targetPosition: { x: 300, y: 180 } })
+  await options.getByRole('button', { name: 'Smart remove' }).click()
+  await expect(layers.nth(-2)).toHaveText(/^Smart Remove/, { timeout: 30_000 })
 })

@@ -1,14 +1,15 @@
 import {
   boxAround,
   changeLayers,
+  clippedTo,
   duplicateLayerTree,
+  findLayer,
   isLocked,
   moveLayer,
   outermost,
   pathTo,
   replaceLayers,
   resizeLayer,
-  siblingsOf,
 } from '~/modules/photos/model/layerTree'
 import { newLayer, type LayerAutoLayout, type PhotoContent, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { autoLayoutDefaults, reflowAutoLayout } from '~/modules/photos/model/reflowAutoLayout'
@@ -61,10 +62,7 @@ export const resizeTo = (content: PhotoContent, id: string, box: Box): LayerChan
 export function addLayers({ layers }: PhotoContent, added: PhotoLayer[], above?: string): LayerChange {
   const label = text('photos:step.add', 'Add layer')
   const chosen = new Set(added.map(({ id }) => id))
-  const siblings = above ? siblingsOf(layers, above) : []
-  let at = siblings.findIndex(({ id }) => id === above)
-  while (siblings[at - 1]?.clippingMask) at--
-  const target = siblings[at]
+  const target = above ? (clippedTo(layers, above)[0] ?? findLayer(layers, above)) : undefined
   if (!target || isLocked(layers, target.id)) return { label, chosen, layers: [...added, ...layers] }
   const next = replaceLayers(layers, (layer) => (layer === target ? [...added, layer] : layer))
   return { label, chosen, layers: settleGroups(next) }

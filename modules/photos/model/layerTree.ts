@@ -28,6 +28,15 @@ export function pathTo(layers: PhotoLayer[], id: string): PhotoLayer[] {
 export const siblingsOf = (layers: PhotoLayer[], id: string): PhotoLayer[] =>
   pathTo(layers, id).at(-2)?.children ?? layers
 
+/** What lies right on a layer and shows only where that one does, the topmost first. */
+export function clippedTo(layers: PhotoLayer[], id: string): PhotoLayer[] {
+  const siblings = siblingsOf(layers, id)
+  const at = siblings.findIndex((layer) => layer.id === id)
+  let first = at
+  while (siblings[first - 1]?.clippingMask) first--
+  return siblings.slice(Math.max(0, first), Math.max(0, at))
+}
+
 /** A layer with all that lies below it, in its groups, too; or only what lies below it. */
 export function layersDownFrom(layers: PhotoLayer[], id: string, isWithout = false): PhotoLayer[] {
   const at = layers.findIndex((layer) => layer.id === id || findLayer(layer.children ?? [], id))

@@ -18,6 +18,8 @@ export type MadePicture = {
   height: number
   /** Its place in the photo; without one it is laid in the middle. */
   box?: Box
+  /** The layer on which it lies; without one, on all of them. */
+  above?: string
   /** How it looks there, as a small data URL. */
   imageUrl: string
   /** Drawn from the built-in scenes, by no AI. */
@@ -64,7 +66,7 @@ const layersOfPlaces = new WeakMap<PhotoEditor, Map<string, string>>()
 export function takeResult(editor: PhotoEditor, { made, place, prompt }: PhotoResult): void {
   if (!made) return
   const { photo, run, placePictures } = editor
-  const { src, width, height, box } = made
+  const { src, width, height, box, above } = made
   if (!box) {
     placePictures([{ name: prompt, src, width, height }])
     showToast({
@@ -88,7 +90,7 @@ export function takeResult(editor: PhotoEditor, { made, place, prompt }: PhotoRe
   }
   const added = newLayer(prompt, box, { src })
   known.set(place, added.id)
-  run({ ...addLayers(content, [added]), label })
+  run({ ...addLayers(content, [added], above), label })
 }
 
 /**

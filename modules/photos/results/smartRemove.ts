@@ -1,6 +1,6 @@
 import type { SelectionMark } from '~/modules/photos/desk/deskOrders'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
-import { layersDownFrom } from '~/modules/photos/model/layerTree'
+import { clippedTo, layersDownFrom } from '~/modules/photos/model/layerTree'
 import { holdsOnlyPaint } from '~/modules/photos/painting/openLayer'
 import { askWorker } from '~/modules/photos/pixels/askWorker'
 import { preparePixels } from '~/modules/photos/pixels/pictureWork'
@@ -16,7 +16,14 @@ import { showToast } from '~/shared/ui/showToast'
 import { type MadePicture, startResult } from './photoResults'
 
 /** What is selected with what lies around it, and the selection in the same size. */
-export type SelectedPart = { canvas: HTMLCanvasElement; mask: HTMLCanvasElement; part: Box; scale: number }
+export type SelectedPart = {
+  canvas: HTMLCanvasElement
+  mask: HTMLCanvasElement
+  part: Box
+  scale: number
+  /** The layer whose colors it has: what is made of them lies right on it, below all that changes its colors. */
+  above?: string
+}
 
 /** What is larger is worked on a little smaller, or it would take long. */
 const longest = 2600
@@ -29,13 +36,14 @@ export const canvasOf = (width: number, height: number) => {
 }
 
 /** The chosen picture, if all of the selection lies on it; else the photo as it is seen, also through an empty layer. */
-function layersToFill(editor: PhotoEditor): PhotoLayer[] {
+function layersToFill(editor: PhotoEditor): { layers: PhotoLayer[]; above?: string } {
   const [chosen] = editor.chosenLayers()
   const { layers } = editor.photo.content.get()
-  if (chosen && holdsOnlyPaint(chosen)) return layersDownFrom(layers, chosen.id)
+  if (chosen && holdsOnlyPaint(chosen)) return { layers: layersDownFrom(layers, chosen.id), above: chosen.id }
   const layer = layerUnderSelection(editor)
-  if (!layer || layer !== chosen) return layers
-  return [{ ...layer, visible: true, opacity: 1, blendMode: 'normal', clippingMask: undefined }]
+  if (!layer || layer !== chosen) return { layers }
+  const alone: PhotoLayer = { ...layer, visible: true, opacity: 1, blendMode: 'normal', clippingMask: undefined }
+  return { layers: [...clippedTo(layers, layer.id), alone], above: layer.id }
 }
 
 /** Reads the selection with so much of its surroundings. */
@@ -56,9 +64,10 @@ export async function readSelectedPart(
   }
   const smaller = Math.min(1, Math.sqrt(mostSelected / (bounds.width * bounds.height)))
   const side = Math.min(longest, Math.max(part.width, part.height) * smaller)
+  const { layers, above } = layersToFill(editor)
   // Both at once: the person may select something else before the picture is drawn.
   const [canvas, { mask: packed }] = await Promise.all([
-    renderPhoto(layersToFill(editor), width, height, side, part),
+    renderPhoto(layers, width, height, side, part),
     desk.ask({ kind: 'mask' }),
   ])
   const scale = canvas.width / part.width
@@ -69,7 +78,7 @@ export async function readSelectedPart(
     const place = [(box.x - x) * scale, (box.y - y) * scale, box.width * scale, box.height * scale] as const
     mask.getContext('2d')?.drawImage(image, ...place)
   }
-  return { canvas, mask, part, scale }
+  return { canvas, mask, part, scale, above }
 }
 
 const shownSide = 480
@@ -105,6 +114,7 @@ export async function keepPatch(
     width: at.width,
     height: at.height,
     box,
+    above: selected.above,
     imageUrl: pictureOf(selected, await createImageBitmap(packed), at),
   }
 }
