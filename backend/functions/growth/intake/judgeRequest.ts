@@ -46,7 +46,8 @@ const signs: [words: RegExp, points: number][] = [
 const number = /(?:\+|\b00)\d[\d ()/.-]{6,18}\d/
 
 /** By the usual words of requests, for where no AI is at hand. */
-export function findRequest(subject: string, text: string): Judged {
+export function findRequest(subject: string, whole: string): Judged {
+  const text = whole.slice(0, 10_000)
   const words = `${subject}\n${text}`.slice(0, 10_000)
   const points = signs.reduce((sum, [sign, worth]) => sum + (sign.test(words) ? worth : 0), 0)
   const sentences = text.replace(/\s+/g, ' ').split(/(?<=[.?!]) /)
