@@ -1,6 +1,5 @@
 import { spokenWordsIn } from '~/packages/core/documents/wordsIn'
-import { languageWritten } from '~/packages/core/languages/languageWritten'
-import { isWordIn } from './soundAlike'
+import { isWordIn, languageSpoken } from './soundAlike'
 
 export type PracticeMetrics = {
   wordsPerMinute: number
@@ -34,7 +33,7 @@ const fillers = [
 /** How somebody spoke, by what was written down of it. Its sentences tell of the pauses. */
 export function computeSpeechMetrics(transcript: string, duration: number): PracticeMetrics {
   const totalWords = spokenWordsIn(transcript)
-  const language = languageWritten(transcript)
+  const language = languageSpoken(transcript)
   const fillerWords = fillers.flatMap(({ pattern, label }) =>
     (transcript.match(pattern) ?? []).flatMap((said) => (isWordIn(language, said) ? [] : label)),
   )

@@ -1,5 +1,4 @@
-import { languageWritten } from '~/packages/core/languages/languageWritten'
-import { isWordIn } from '~/packages/core/speech/soundAlike'
+import { isWordIn, languageSpoken } from '~/packages/core/speech/soundAlike'
 
 export type TranscriptWord = { type?: string; text: string; start?: number; end?: number }
 /** In ms. */
@@ -43,7 +42,7 @@ export function findRemovableRanges(
     if (next && next.start - word.end > longestGap) pause(word.end + besideSpeech, next.start - besideSpeech)
   })
   if (total - last.end > longestGap) pause(last.end + besideSpeech, total)
-  const language = languageWritten(spoken.map(({ text }) => text).join(' '))
+  const language = languageSpoken(spoken.map(({ text }) => text).join(' '))
   if (removesFillers)
     for (const { text, start, end } of spoken)
       if (isFiller(text, language)) found.push({ kind: 'filler', text, start, end })
