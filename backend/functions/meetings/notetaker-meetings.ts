@@ -23,7 +23,7 @@ const events = `
     e.user_id = auth.uid() and internal.wants_recording(e) as is_wanted from mail_calendar_events e
   where e.workspace_id = $1 and (e.meeting_id is not null or coalesce(e.meeting_link, '') <> '') and e.all_day is not true
     and e.origin is distinct from 'ai_suggested' and e.start_time < $3 and (e.end_time > $2 or is_repeated(e.recurrence))
-    and not exists (select from meetings m where m.id = e.meeting_id and m.status = 'ended')
+    and not exists (select from meetings m where m.id = e.meeting_id and m.status in ('ended', 'cancelled'))
     and not exists (select from mail_calendar_event_invitees i
       where i.event_id = e.id and i.invitee_user_id = auth.uid() and i.status = 'declined')`
 

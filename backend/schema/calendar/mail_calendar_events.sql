@@ -357,6 +357,7 @@ language sql stable security definer set search_path = public as $$
     and e.start_time < p_to and (e.end_time > p_from or is_repeated(e.recurrence)) and e.origin is distinct from 'ai_suggested'
     and not exists (select from mail_calendar_event_invitees i
       where i.event_id = e.id and i.invitee_user_id = m.user_id and i.status = 'declined')
+    and not exists (select from meetings called_off where called_off.id = e.meeting_id and called_off.status = 'cancelled')
 $$;
 
 revoke execute on function internal.answer_invitation, internal.seat_guests from public, anon, authenticated;

@@ -29,7 +29,7 @@ export function getCalendarFetchWindow(
 }
 
 const columns =
-  '*, invitees:mail_calendar_event_invitees(id, invitee_user_id, invitee_email, invitee_name, status, proposed_start, proposed_end)'
+  '*, meeting:meetings(status), invitees:mail_calendar_event_invitees(id, invitee_user_id, invitee_email, invitee_name, status, proposed_start, proposed_end)'
 
 const events = () => backendClient.from('mail_calendar_events')
 
@@ -38,6 +38,7 @@ const reaches = (instant: string) =>
   `end_time.gte."${instant}",recurrence.in.(daily,weekly,monthly,weekdays),recurrence.like.custom:*`
 
 type Row = Parameters<typeof fromCalendarEventRow>[0] & {
+  meeting: { status: string | null } | null
   invitees: {
     id: string
     invitee_user_id: string | null
@@ -84,7 +85,8 @@ async function fetchEvents(
         .abortSignal(signal),
     { maxRows: CALENDAR_ROW_LIMIT },
   )
-  const all = rows.map((row) => readEvent(row, userId))
+  // What a guest has called off waits in case they can come after all, but takes no place.
+  const all = rows.filter(({ meeting }) => meeting?.status !== 'cancelled').map((row) => readEvent(row, userId))
   return [
     ...all.filter(({ isInvite }) => !isInvite),
     ...all.filter(({ isInvite, myInviteStatus }) => isInvite && myInviteStatus !== 'declined'),

@@ -120,12 +120,20 @@ it('knows the contact again, and frees the time when the event is deleted or the
     const planned = client.from('meetings').select('id').eq('status', 'scheduled')
     return (await planned.eq('scheduled_at', `${date}T13:00:00Z`).throwOnError()).data
   }
+  /** As colleagues see them who look at the calendar. */
+  const inCalendar = async () => {
+    const time = { p_from: `${date}T13:00:00Z`, p_to: `${date}T13:30:00Z` }
+    const asked = { p_workspace_id: workspaceId, p_members: [userId], ...time }
+    return (await people.viewer.client.rpc('calendar_of_members', asked).throwOnError()).data
+  }
   await answer('declined')
   expect(await free()).toContain('13:00')
   expect(await meetings()).toHaveLength(0)
+  expect(await inCalendar()).toHaveLength(0)
   await answer('accepted')
   expect(await free()).not.toContain('13:00')
   expect(await meetings()).toHaveLength(1)
+  expect(await inCalendar()).toHaveLength(1)
   await answer('declined')
   await book('13:00', { email: `other-${email}` })
   expect(await answer('accepted')).toEqual({ refused: 409 })
