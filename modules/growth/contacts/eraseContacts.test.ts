@@ -50,6 +50,14 @@ it('forgets a person, whose invoices go on naming them', async () => {
   }
   const history = backend.from('hub_business_timeline').select('title').in('entity_id', [billed, other])
   expect((await history.throwOnError()).data).toEqual([])
+  // Who has deleted them can be read, their number and illness can't.
+  const log = await backend
+    .from('activity_log')
+    .select('action, details')
+    .in('entity_id', [billed, other])
+    .throwOnError()
+  expect(log.data.map(({ action }) => action)).toContain('contact_trashed')
+  expect(JSON.stringify(log.data)).not.toMatch(/Eczema|33112244/)
   const { data: trash } = await backendClient.rpc('get_unified_trash', { p_workspace_id: workspace_id }).throwOnError()
   expect(trash).toEqual([])
 })
