@@ -13,9 +13,9 @@ test('a member reads their day, sorts deals, and finds the choice again', async 
   const deals = page.locator(card('Deals'))
   await deals.getByRole('button', { name: 'Choose how deals are sorted' }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Biggest' }).click()
-  await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
+  await expect(deals.getByRole('listitem').first()).toContainText('Retail launch, 14 stores')
   await page.reload()
-  await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
+  await expect(deals.getByRole('listitem').first()).toContainText('Retail launch, 14 stores')
 })
 
 test('home asks for nothing twice', async ({ page }) => {

@@ -162,22 +162,28 @@ function RunView({ running, page, onOpen, onRetry, onAgain, onClose }: RunProps)
   const { t } = useTranslation('editor')
   const run = useObservable(running.run)
   const { state, done, total, problem } = run
+  // Where the button stood that began it: a double click presses nothing else.
+  const goOn = (
+    <Button loading={false} onClick={onClose}>
+      {t('variations.goOn', 'Keep working')}
+    </Button>
+  )
   const buttons = {
     running: (
       <>
         <Button variant="ghost" loading={false} onClick={running.stop}>
           {t('variations.stop', 'Stop and keep the finished ones')}
         </Button>
-        <Button onClick={onClose}>{t('variations.goOn', 'Keep working')}</Button>
+        {goOn}
       </>
     ),
-    storing: <Button onClick={onClose}>{t('variations.goOn', 'Keep working')}</Button>,
+    storing: goOn,
     done: (
       <>
         <Button variant="ghost" onClick={onAgain}>
           {t('variations.again', 'Make more')}
         </Button>
-        <Button variant="primary" onClick={() => onOpen(run)}>
+        <Button variant="primary" loading={false} onClick={() => onOpen(run)}>
           {t('variations.openDesign', 'Open the new design')}
         </Button>
       </>
