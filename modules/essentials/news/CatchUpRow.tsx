@@ -56,7 +56,7 @@ export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Pr
         <ItemMark item={item} />
         <span className="min-w-0 flex-1">
           <span className="flex items-baseline gap-2">
-            <span className="min-w-0 flex-1 truncate text-sm font-medium">{sender}</span>
+            <span className="line-clamp-2 min-w-0 flex-1 text-sm font-medium sm:line-clamp-1">{sender}</span>
             <ItemTime at={item.sortTs} hasActions={actions.length > 0} />
           </span>
           {(detail || isRequest) && (
