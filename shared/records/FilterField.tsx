@@ -56,7 +56,14 @@ function Field({ filter, values, options, onChange }: Props) {
       if (filter.isSingle) {
         return <RadioGroup label={label} options={choices} value={values[0]} onChange={one} />
       }
-      return <CheckboxList label={label} options={choices} values={values} onChange={onChange} />
+      return (
+        <>
+          <CheckboxList label={label} options={choices} values={values} onChange={onChange} />
+          {options?.length === 0 && (
+            <p className="text-sm text-muted-foreground">{t('filters.noChoices', 'Nothing here yet')}</p>
+          )}
+        </>
+      )
     }
   }
 }
