@@ -106,6 +106,13 @@ call keeps_step('activity_log');
 call keeps_step('events');
 call keeps_step('brand_hub_audit_log');
 
+-- Of contacts who were forgotten nothing is left there but who deleted them.
+call once('activity_log: contacts who are forgotten', $$
+  update activity_log l set details = details - 'changes'
+  where details ->> 'entity_type' = 'contact' and details ? 'changes' and not exists (
+    select from hub_contacts c where c.id::text = l.entity_id and (c.deleted_at is null or not internal.is_billed(c.id)))
+$$);
+
 -- The logs of a workspace in one form, each under its own row rules.
 create view internal.audit_activity with (security_invoker = true) as
 select id, workspace_id, created_at, 'activity' as source, user_id as actor_id, action as event_type, details ->> 'entity_type' as entity_type,

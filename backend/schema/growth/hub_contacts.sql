@@ -282,16 +282,12 @@ begin
 end $$;
 
 /* Who has changed and deleted them stays in the log of the workspace; what was known of them doesn't. */
-create or replace function internal.forget_history(contacts uuid[]) returns void language sql security definer set search_path = public as $$
+create or replace function internal.forget_history(contacts uuid[]) returns void language plpgsql security definer set search_path = public as $$
+begin
   delete from hub_business_timeline where entity_type = 'contact' and entity_id = any (contacts);
   update activity_log set details = details - 'changes'
-  where entity_id = any (contacts::text[]) and details ->> 'entity_type' = 'contact' and details ? 'changes'
-$$;
-call once('activity_log: contacts who are forgotten', $$
-  update activity_log l set details = details - 'changes'
-  where details ->> 'entity_type' = 'contact' and details ? 'changes' and not exists (
-    select from hub_contacts c where c.id::text = l.entity_id and (c.deleted_at is null or not internal.is_billed(c.id)))
-$$);
+  where entity_id = any (contacts::text[]) and details ->> 'entity_type' = 'contact' and details ? 'changes';
+end $$;
 
 /* Deletes contacts for good. Of those whom the books need, only what stands on their invoices is left, and nobody finds them any more. */
 create or replace function erase_contacts(p_ids uuid[]) returns setof hub_contacts language plpgsql as $$
