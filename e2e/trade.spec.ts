@@ -95,6 +95,7 @@ test('a bill says what its paper says, also when the supplier sends a right one'
   // Kept in the meantime, it follows just the same.
   await page.getByRole('combobox', { name: 'Supplier' }).fill('Cook Ltd')
   await page.getByRole('option', { name: /Cook Ltd/ }).click()
+  await expect(page.getByRole('listbox')).toBeHidden()
   await page.getByRole('button', { name: 'Create bill' }).click()
   await page.getByRole('button', { name: 'Edit' }).click()
   await page.getByRole('button', { name: 'Remove document' }).click()

@@ -1,6 +1,7 @@
 import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { columnWords, isCalled } from './columnWords'
+import { plainWords } from './namedIn'
 
 /** A column of a table that comes in, with some of its values and the field that it fills. */
 export type ImportedColumn<Field extends string> = {
@@ -13,8 +14,6 @@ export type ImportedColumn<Field extends string> = {
 
 const sampled = 200
 
-const plain = (words: string) => words.toLowerCase().replace(/[^\p{L}\p{M}\p{N}]/gu, '')
-
 /** Fields that hold the same under another name. */
 const sameAs: Record<string, string | undefined> = {
   legal_name: 'name',
@@ -25,8 +24,8 @@ const sameAs: Record<string, string | undefined> = {
   customer_email: 'email',
 }
 
-const isMeant = (field: string, name: string) =>
-  isCalled(Object.entries(columnWords).find(([known]) => known === (sameAs[field] ?? field))?.[1], name)
+const wordsOf = new Map<string, string>(Object.entries(columnWords))
+const isMeant = (field: string, name: string) => isCalled(wordsOf.get(sameAs[field] ?? field), name)
 
 /** A column that nobody guessed fills the field that is called like it in the language of whoever reads, else in another one. */
 function fillByName<Field extends string>(
@@ -36,10 +35,10 @@ function fillByName<Field extends string>(
 ): void {
   const known = Object.entries(fieldNames) as [Field, Text][]
   for (const [place, name] of names.entries()) {
-    if (!plain(name) || (fields[place] ?? 'skip') !== 'skip') continue
+    if (!plainWords(name) || (fields[place] ?? 'skip') !== 'skip') continue
     const open = known.filter(([field]) => !fields.includes(field))
     const found =
-      open.find(([, { key, english }]) => plain(translations.t(key, english)) === plain(name)) ??
+      open.find(([, { key, english }]) => plainWords(translations.t(key, english)) === plainWords(name)) ??
       open.find(([field]) => isMeant(field, name))
     if (found) fields[place] = found[0]
   }

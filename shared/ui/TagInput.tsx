@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { pastedList } from '~/packages/core/languages/typedList'
 import type { FieldSize } from './fieldBox'
 import { FormField, type FieldWords } from './FormField'
 import { TagsBox } from './TagsBox'
@@ -13,9 +14,9 @@ type Props = FieldWords & {
 
 /** The tags in what somebody types or pastes. Addresses of people hold no spaces, so these part them, too. */
 export const typedTags = (typed: string): string[] =>
-  typed.split(/[,;،؛、，；\n\t]/).flatMap((part) => {
-    const words = part.trim().split(' ').filter(Boolean)
-    return words.length > 1 && words.every((word) => word.indexOf('@') > 0) ? words : part.trim()
+  pastedList(typed).flatMap((part) => {
+    const words = part.split(' ').filter(Boolean)
+    return words.length > 1 && words.every((word) => word.indexOf('@') > 0) ? words : part
   })
 
 /** Free words as removable tags. Enter, a comma or leaving the field ends a tag; a pasted list becomes several. */

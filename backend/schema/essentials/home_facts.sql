@@ -12,7 +12,6 @@ $$;
 create or replace function internal.worth_in_books(amount numeric, currency text, rates jsonb) returns numeric language sql immutable as $$
   select amount * coalesce((rates ->> currency)::numeric, 1)
 $$;
-drop function if exists worth_in_books(hub_deals);
 
 /* The deals in these stages, those of the greatest worth first. */
 create or replace function biggest_deals(p_workspace_id uuid, p_stages text[]) returns setof hub_deals language sql stable as $$

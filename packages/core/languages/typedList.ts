@@ -7,3 +7,6 @@ export const typedList = (typed: string): string[] =>
     .split(between)
     .map((word) => word.trim())
     .filter(Boolean)
+
+/** The same for lists that are pasted from anywhere, such as addresses: also with semicolons, or each on a line. */
+export const pastedList = (pasted: string): string[] => pasted.split(/[,;،؛、，；\n\t]/).map((word) => word.trim())

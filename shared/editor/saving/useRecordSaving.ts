@@ -3,9 +3,9 @@ import { useEffect } from 'react'
 import { registerSaver } from '~/packages/core/boot/openWork'
 import { translations } from '~/packages/core/translations'
 import type { RecordEditor } from '~/shared/editor/recordEditor'
+import { showToast } from '~/shared/ui/showToast'
 import { forgetFormer, keepLastSave } from './lastSaves'
 import { startAutosave } from './startAutosave'
-import { showToast } from '~/shared/ui/showToast'
 
 type OpenRecord = RecordEditor & { id: string }
 

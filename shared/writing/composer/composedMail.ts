@@ -1,4 +1,5 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { pastedList } from '~/packages/core/languages/typedList'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { searchOptions } from '~/shared/ui/optionSearch'
@@ -86,7 +87,7 @@ export function findMailContacts(contacts: MailContact[], text: string): MailCon
 
 /** The addresses in a typed or pasted text, such as "Ingrid <ingrid@nordhem.example>; henrik@nordhem.example", and the rest. */
 export function readAddresses(text: string): { addresses: string[]; rest: string } {
-  const parts = text.split(/[,;،؛、，；\n\t]/).map((part) => part.trim())
+  const parts = pastedList(text)
   const addressOf = (part: string) => /<([^<>]+)>\s*$/.exec(part)?.[1]?.trim() ?? part
   return {
     addresses: parts.map(addressOf).filter(isEmail),

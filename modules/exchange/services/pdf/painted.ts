@@ -37,6 +37,8 @@ export type Painted = { x: number; y: number; width: number; height: number; tur
   | { kind: 'path'; data: string; scale: number; color: PdfColor }
 )
 
+export type PaintedText = Extract<Painted, { kind: 'text' }>
+
 export type PaintedPage = {
   width: number
   height: number

@@ -28,7 +28,7 @@ import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
 import { drawnAgain } from './embedPicture'
 import { webFontkit } from './fontFiles'
 import { linkTarget } from './linkTarget'
-import type { Painted, PaintedPage } from './painted'
+import type { Painted, PaintedPage, PaintedText } from './painted'
 import type { PdfColor } from './pdfColors'
 import { createTextFonts } from './textFonts'
 
@@ -38,11 +38,9 @@ const points = 0.75
 type Options = {
   title: string
   language: string
-  pages: AsyncIterable<PaintedPage>
+  pages: AsyncIterable<PaintedPage> | PaintedPage[]
   pictures: Map<string, FilePicture>
 }
-
-type TextItem = Extract<Painted, { kind: 'text' }>
 
 /** A file with pages as they were painted. Its text can be chosen and searched, and its links work. */
 export async function writePdf({ title, language, pages, pictures }: Options): Promise<Blob> {
@@ -92,7 +90,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
   }
 
   /** A word at its place, as wide as it is on the screen. */
-  async function drawText(page: PDFPage, item: TextItem, height: number): Promise<void> {
+  async function drawText(page: PDFPage, item: PaintedText, height: number): Promise<void> {
     const { text, look, color, isUnderlined, isStruck, link } = item
     const size = look.size * points
     const [x, y, width] = [item.x * points, height - item.baseline * points, item.width * points]

@@ -2,8 +2,8 @@ import { useMutation } from '@tanstack/react-query'
 import { Download, FileText } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
+import { AgreementStyles } from '~/modules/legal/services/signing/AgreementStyles'
 import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
-import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { createEnvelope } from '~/modules/legal/services/signing/createEnvelope'
 import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -111,12 +111,7 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
         </output>
       )}
       <div className="mx-auto w-full max-w-form bg-[white] px-6 py-8 text-[black] shadow-sm sm:px-12 sm:py-14">
-        <style href="document-fonts" precedence="default">
-          {fontImport(documentFonts)}
-        </style>
-        <style href="agreement-text" precedence="default">
-          {agreementStyles}
-        </style>
+        <AgreementStyles />
         <article className="agreement-text" dangerouslySetInnerHTML={{ __html: agreementText(draft.html) }} />
       </div>
     </section>

@@ -1,10 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, useState, type DragEvent } from 'react'
 import { createPortal } from 'react-dom'
-import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
+import { AgreementStyles } from '~/modules/legal/services/signing/AgreementStyles'
+import { agreementText } from '~/modules/legal/services/signing/agreementText'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useTextFonts } from '~/shared/fonts/brandFonts'
-import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
@@ -117,12 +117,7 @@ export function TextStage() {
       }}
       onDrop={drop}
     >
-      <style href="document-fonts" precedence="default">
-        {fontImport(documentFonts)}
-      </style>
-      <style href="agreement-text" precedence="default">
-        {agreementStyles}
-      </style>
+      <AgreementStyles />
       <article
         {...editor.typing}
         ref={paper}

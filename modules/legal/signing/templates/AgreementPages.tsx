@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
-import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
-import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
+import { AgreementStyles } from '~/modules/legal/services/signing/AgreementStyles'
+import { agreementText } from '~/modules/legal/services/signing/agreementText'
 import { drawPdfPage, openPdf } from '~/modules/legal/signing/sending/renderPdfPages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -44,12 +44,7 @@ export function AgreementPages({ file, format }: Props) {
           </ol>
         ) : (
           <div className="bg-[white] p-6 text-[black] shadow-sm">
-            <style href="document-fonts" precedence="default">
-              {fontImport(documentFonts)}
-            </style>
-            <style href="agreement-text" precedence="default">
-              {agreementStyles}
-            </style>
+            <AgreementStyles />
             <article className="agreement-text" dangerouslySetInnerHTML={{ __html: agreementText(html ?? '') }} />
           </div>
         )

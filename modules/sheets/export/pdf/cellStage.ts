@@ -1,5 +1,5 @@
 import { openBackstage } from '~/modules/exchange/services/pdf/backstage'
-import type { Painted } from '~/modules/exchange/services/pdf/painted'
+import type { Painted, PaintedText } from '~/modules/exchange/services/pdf/painted'
 import { widthOf } from '~/modules/exchange/services/pdf/measureWords'
 import { paintMarkup } from '~/modules/exchange/services/pdf/paintMarkup'
 import type { Shown } from '~/modules/sheets/grid/cellLook'
@@ -13,9 +13,10 @@ import { MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import { mergesOf, type OpenSheet, rulesOf } from '~/modules/sheets/model/openSheet'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { lettersOf } from '~/packages/core/languages/linePieces'
+import { inSlices } from '~/shared/drawing/svg/inSlices'
 
 /** What of a text lies within its cell: signs beyond its edges are cut off, as on the grid. */
-function* within(items: Painted[], cell: { from: number; to: number; height: number }): Generator<Painted> {
+function* within(items: Painted[], cell: { from: number; to: number; height: number }): Generator<PaintedText> {
   for (const item of items) {
     if (item.kind !== 'text' || item.baseline > cell.height + 1) continue
     const { x, width, text, look } = item
@@ -64,7 +65,7 @@ export async function openCellStage(book: Shown, language: string) {
   return {
     close: () => stage.remove(),
     /** The texts of some rows, each cell's from its own top left corner. None goes on behind `end`, where the page does. */
-    *textsOf(sheet: OpenSheet, geometry: Geometry, rows: number[], cols: number[], end: number) {
+    async *textsOf(sheet: OpenSheet, geometry: Geometry, rows: number[], cols: number[], end: number) {
       const parts = [document.createElement('div'), document.createElement('div')] as const
       grid.replaceChildren(...parts)
       const merges = mergesOf(sheet)
@@ -85,16 +86,11 @@ export async function openCellStage(book: Shown, language: string) {
         const { width, height } = place
         const room = Math.min(width, end - (geometry.cols.starts[col] ?? 0))
         const seen = isMirrored ? { from: width - room, to: width, height } : { from: 0, to: room, height }
-        const items: Painted[] = []
-        const painting = paintMarkup(cell, { x: place.left, y: place.top })
-        for (let step = painting.next(); ; step = painting.next())
-          if (step.done) {
-            items.push(...within(step.value, seen))
-            break
-          }
+        // oxlint-disable-next-line no-await-in-loop -- the browser answers in between
+        const painted = await inSlices(paintMarkup(cell, { x: place.left, y: place.top }))
         // What goes on over its neighbours covers the lines between them.
         const isWide = cell.matches('.is-wide:not([style*=background])')
-        yield { row, col, width, height, room, isWide, items }
+        yield { row, col, width, height, room, isWide, items: [...within(painted, seen)] }
       }
     },
   }

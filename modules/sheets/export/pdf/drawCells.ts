@@ -90,7 +90,7 @@ export function createCellPainter(paper: Paper, stage: CellStage, { book, sheet,
   }
 
   /** Rows, each at its place on the page: their fills, what is written over them, and their edges. */
-  function paintRows(rows: { row: number; top: number }[], left: number, strip: Strip): void {
+  async function paintRows(rows: { row: number; top: number }[], left: number, strip: Strip): Promise<void> {
     const tops = new Map(rows.map(({ row, top }) => [row, top]))
     const cells = rows.flatMap(({ row, top }) => [...cellsOf(row, left, top, strip)])
     for (const { format, box } of cells)
@@ -99,13 +99,8 @@ export function createCellPainter(paper: Paper, stage: CellStage, { book, sheet,
     const shown = Array.from({ length: strip.to - strip.from + 1 }, (_, at) => strip.from + at)
     const start = geometry.cols.starts[strip.from] ?? 0
     const end = start + (paper.width - PDF_SIDE_MARGIN - left) / by
-    for (const { row, col, width, height, room, isWide, items } of stage.textsOf(
-      sheet,
-      beyond,
-      [...tops.keys()],
-      shown,
-      end,
-    )) {
+    const texts = stage.textsOf(sheet, beyond, [...tops.keys()], shown, end)
+    for await (const { row, col, width, height, room, isWide, items } of texts) {
       const [x, top] = [left + ((geometry.cols.starts[col] ?? 0) - start) * by, tops.get(row) ?? 0]
       if (isWide) paper.fill(x + hair, top + hair, room * by - 2 * hair, height * by - 2 * hair, '#ffffff')
       paper.place(items, x, top, width * by, strip.scale)

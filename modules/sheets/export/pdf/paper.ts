@@ -1,13 +1,20 @@
 import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
-import type { Painted, PaintedPage } from '~/modules/exchange/services/pdf/painted'
+import type { Painted, PaintedPage, PaintedText } from '~/modules/exchange/services/pdf/painted'
 import { parsePdfColor } from '~/modules/exchange/services/pdf/pdfColors'
 import { ascentOf, widthOf } from '~/modules/exchange/services/pdf/measureWords'
 import { usualFont } from '~/modules/sheets/grid/measure'
 import { sheets, usualPaper } from '~/packages/core/documents/usualPaper'
-import { PX_TO_MM } from './placeCharts'
+import { PDF_SIDE_MARGIN, PX_TO_MM } from './placeCharts'
 
 const black = { r: 0, g: 0, b: 0 }
 const colorOf = (text: string) => parsePdfColor(text) ?? black
+
+const lookOf = (points: number) => ({
+  family: `'${usualFont}', sans-serif`,
+  weight: 400,
+  isItalic: false,
+  size: points / 0.75,
+})
 
 type Line = { color: string; thickness: number; dash?: number[] }
 
@@ -33,7 +40,7 @@ export function createPaper(country: string | null | undefined, isLandscape: boo
 
   /** A note beside the cells, on a line; its size is in points. */
   function note(text: string, x: number, y: number, size: number, page?: Painted[]): void {
-    const look = { family: `'${usualFont}', sans-serif`, weight: 400, isItalic: false, size: size / 0.75 }
+    const look = lookOf(size)
     const wide = widthOf(text, look)
     const place = { x: across(x, wide * PX_TO_MM), y: px(y) - ascentOf(look), width: wide, height: look.size }
     const plain = { isUnderlined: false, isStruck: false }
@@ -62,13 +69,11 @@ export function createPaper(country: string | null | undefined, isLandscape: boo
       add({ kind: 'picture', ...boxOf(x, y, wide, high), address, isBehind: false })
     },
     /** What was painted within a box, in pixels of the screen from its top left corner. */
-    place: (items: Painted[], x: number, y: number, wide: number, scale: number) => {
+    place: (items: PaintedText[], x: number, y: number, wide: number, scale: number) => {
       const [left, top] = [across(x, wide), px(y)]
       for (const item of items) {
-        const { width: itsWidth, height: itsHeight } = item
         const place = { x: left + item.x * scale, y: top + item.y * scale }
-        const size = { width: itsWidth * scale, height: itsHeight * scale }
-        if (item.kind !== 'text') continue
+        const size = { width: item.width * scale, height: item.height * scale }
         const look = { ...item.look, size: item.look.size * scale }
         const blank = item.blank && item.blank * scale
         add({ ...item, ...place, ...size, look, blank, baseline: top + item.baseline * scale })
@@ -78,7 +83,8 @@ export function createPaper(country: string | null | undefined, isLandscape: boo
     finish: (): PaintedPage[] =>
       pages.map((text, at) => {
         const number = `${at + 1} / ${pages.length}`
-        note(number, width - 15 - 2 * number.length, height - 9, 8, text)
+        const wide = widthOf(number, lookOf(8)) * PX_TO_MM
+        note(number, width - PDF_SIDE_MARGIN - wide, height - 9, 8, text)
         return { width: px(width), height: px(height), ground: [], text }
       }),
   }

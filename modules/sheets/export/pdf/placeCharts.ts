@@ -4,7 +4,7 @@ export const PDF_SIDE_MARGIN = 15
 export const PDF_BOTTOM_MARGIN = 18
 export const PDF_HEADER_FONT_PT = 8
 export const PDF_CELL_INSET = 1
-export const mmOfPoint = 0.352778
+const mmOfPoint = 0.352778
 /** How wide the numbers of the rows are on the grid, from where charts count. */
 const rowNumbers = 52
 

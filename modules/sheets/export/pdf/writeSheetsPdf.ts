@@ -113,7 +113,7 @@ async function drawSheet(
       for (; row <= lastRow && (tops[row] ?? 0) < (at + 1) * usable - 1e-6; row++)
         shown.push({ row, top: startY + (tops[row] ?? 0) - at * usable })
       paintLines(shown, left, strip)
-      paintRows(shown, left, strip)
+      await paintRows(shown, left, strip)
       for (const { row, top } of inclRows ? shown : []) {
         const high = geometry.rows.sizeOf(row) * by
         if (high > 0) paper.note(String(row + 1), PDF_SIDE_MARGIN, top + high * 0.65, PDF_HEADER_FONT_PT * strip.scale)
@@ -157,8 +157,5 @@ export async function writeSheetsPdf(
   } finally {
     stage.close()
   }
-  async function* pages() {
-    yield* paper.finish()
-  }
-  return writePdf({ title, language, pages: pages(), pictures: paper.pictures })
+  return writePdf({ title, language, pages: paper.finish(), pictures: paper.pictures })
 }
