@@ -17,6 +17,12 @@ const mentioned = (text: string) =>
 
 async function tell(sql: Sql, { id: commentId, asset_id, workspace_id, content: text }: Comment, author: string) {
   const [file] = await sql.query<{ name: string }>('select name from assets where id = $1', [asset_id])
+  const people = mentioned(text)
+  // Whom it no longer names it calls no more.
+  await sql.query('delete from notifications where dedupe_key = $1 and user_id <> all ($2)', [
+    `comment:${commentId}`,
+    people,
+  ])
   await tellMentioned(sql, {
     workspaceId: workspace_id,
     author,
@@ -24,7 +30,7 @@ async function tell(sql: Sql, { id: commentId, asset_id, workspace_id, content: 
     id: asset_id,
     commentId,
     text,
-    people: mentioned(text),
+    people,
     place: `in a comment on “${file?.name}”`,
     link: `/brand/dam/files/workspace?asset=${asset_id}&tab=comments`,
   })

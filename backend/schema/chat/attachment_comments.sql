@@ -7,6 +7,7 @@ create table if not exists attachment_comments (
 );
 call part_table('attachment_comments', 'message_id', 'chat_messages');
 call no_reference('attachment_comments', 'attachment_id');
+call comments_on('attachment_comments', '{channel}');
 create index if not exists attachment_comments_time on attachment_comments (message_id, attachment_id, created_at);
 call set_rule('attachment_comments', 'insert', $$created_by = (select auth.uid()) and exists (
   select from chat_messages m where m.id = message_id and m.channel_id in (select my_open_channels())

@@ -31,6 +31,7 @@ call allow_also('design_comments', 'select', 'design_id in (select my_shared_pro
 call set_rule('design_comments', 'insert', 'user_id = (select auth.uid()) and project_workspace(design_id) is not null');
 call allow_also('design_comments', 'delete', 'user_id = (select auth.uid()) and (select is_session_whole())');
 call authors_change('design_comments', host => 'user_id');
+call comments_on('design_comments', '{design,document,website,newsletter,photo,sheet,video}');
 
 /* The address of a visitor who spoke of a shared design, where they signed in to do so. Members are no visitors. */
 create or replace function internal.visitor_address(place uuid, person uuid) returns text[]

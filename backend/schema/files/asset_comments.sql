@@ -6,4 +6,5 @@ create table if not exists asset_comments (
 );
 call part_table('asset_comments', 'asset_id', 'assets');
 call authors_change('asset_comments');
+call comments_on('asset_comments', '{file}');
 create index if not exists asset_comments_time on asset_comments (asset_id, created_at);

@@ -152,6 +152,25 @@ it('tells those whom a comment names, if they may see the file', async () => {
   expect(await callFunction(editor.client, 'dam-comment-operations', change)).toEqual({ refused: 404 })
 })
 
+it('rewords the news of a comment with it, and ends them with it', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const { id: asset_id } = await addFile(owner, workspaceId, null)
+  const say = (wish: object) => callFunction(owner.client, 'dam-comment-operations', wish)
+  const read = async () => {
+    const news = [editor, viewer].map(({ client }) => client.from('notifications').select('message').throwOnError())
+    return (await Promise.all(news)).map(({ data }) => data.map(({ message }) => message))
+  }
+  const both = `@[Ed](${editor.userId}) and @[Vi](${viewer.userId})`
+  const { comment } = await say({ operation: 'create', asset_id, content: `Too dear, ${both}` })
+  expect(await read()).toEqual([['Too dear, @Ed and @Vi'], ['Too dear, @Ed and @Vi']])
+  const change = { operation: 'update', comment_id: comment.id, content: `Fine, @[Ed](${editor.userId})` }
+  await say(change)
+  expect(await read()).toEqual([['Fine, @Ed'], []])
+  await say({ operation: 'delete', comment_id: comment.id })
+  expect(await read()).toEqual([[], []])
+})
+
 it('adds a tag once in whatever case, takes others away, and leaves hidden files alone', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor')
   const { owner, editor } = people

@@ -14,6 +14,7 @@ call reference('mail_internal_notes', 'message_id', 'mail_messages');
 alter table mail_internal_notes add column if not exists author_user_id uuid generated always as (created_by) stored;
 call no_reference('mail_internal_notes', 'author_user_id', 'mentions');
 call authors_change('mail_internal_notes');
+call comments_on('mail_internal_notes', '{mail}');
 
 -- Who has read a message of a mailbox that several people share, and when last.
 create table if not exists mail_read_receipts (

@@ -84,6 +84,7 @@ create table if not exists social_recording_comments (
 );
 call part_table('social_recording_comments', 'recording_id', 'social_recordings');
 call reference('social_recording_comments', 'user_id', 'profiles');
+call comments_on('social_recording_comments', '{film}');
 -- Whoever sees a film says something about it, and takes that back; its owner tidies up.
 call set_rule('social_recording_comments', 'insert', 'recording_id in (select id from social_recordings)');
 call set_rule('social_recording_comments', 'update', 'false');

@@ -38,7 +38,10 @@ export async function tellMentioned(sql: Sql, naming: Naming): Promise<number> {
        jsonb_build_object('comment_id', $8::text, 'mentioned_user_id', person, 'target_url', $5::text)
      from internal.who_may_open($6, $7::uuid, $9::uuid[]) person join profiles p on p.user_id = $2
      where person <> $2
-     on conflict do nothing returning id`,
+     -- Whoever knows already reads it as it was reworded.
+     on conflict (user_id, dedupe_key) do update set message = excluded.message
+       where $8 is not null and notifications.message is distinct from excluded.message
+     returning id`,
     [workspaceId, author, plain(place), plain(text).slice(0, longestWords), link, kind, id, commentId ?? null, people],
   )
   return told.length
