@@ -298,3 +298,25 @@ create index if not exists hub_form_submissions_files on hub_form_submissions us
 call touches('hub_form_submissions', $$'form'$$, people => 'array[mail_key(sender_email)]',
   title => '(select name from hub_contact_forms f where f.id = form_id)', description => 'internal.words_of_submission(hub_form_submissions)',
   link => $$'/customers/forms/' || form_id || '?tab=submissions&submission=' || id$$, condition => 'not is_spam');
+
+/* Whoever leaves reads no more answers. Those that came to them alone come to whoever goes on with their work. */
+create or replace function internal.take_out_of_forms(gone memberships) returns void language plpgsql security definer set search_path = public as $$
+declare
+  address text := (select lower(email) from profiles where user_id = gone.user_id and email <> '');
+  next text := (select email from profiles where user_id = internal.successor_of(gone));
+begin
+  update hub_contact_forms f set notification_recipients = coalesce(others.kept, case when next <> '' then
+    jsonb_build_array(jsonb_build_object('type', 'custom', 'value', next)) end, '[]')
+  from hub_contact_forms told cross join lateral (
+    select jsonb_agg(one order by place) filter (where lower(one ->> 'value') is distinct from address) as kept,
+      bool_or(lower(one ->> 'value') = address) as has_gone
+    from jsonb_array_elements(told.notification_recipients) with ordinality t (one, place)) others
+  where told.id = f.id and f.workspace_id = gone.workspace_id and jsonb_typeof(told.notification_recipients) = 'array' and others.has_gone;
+end $$;
+revoke execute on function internal.take_out_of_forms from public;
+create or replace trigger take_out_of_forms after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();
+-- Of those who have left before.
+call once('hub_contact_forms: who has left', $$
+  select internal.take_out_of_forms(m) from memberships m where not is_live(m)
+$$);

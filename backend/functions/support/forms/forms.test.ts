@@ -240,3 +240,21 @@ it('makes a ticket at the deal of what a customer describes', async () => {
   expect(tickets[0]?.ticket).toMatchObject({ subject: 'Job for New kitchen', contact_id: contact.id })
   expect(tickets[0]?.ticket?.attachments).toHaveLength(1)
 })
+
+it('sends no answers to whoever has left, but to the one who follows where nobody else reads them', async () => {
+  const team = await newTeam('owner', 'editor')
+  const { owner, editor } = team.people
+  const [both, alone] = [[editor.email.toUpperCase(), told], [editor.email]].map((addresses, place) => ({
+    workspace_id: team.workspaceId,
+    name: `Enquiry ${place}`,
+    notification_recipients: addresses.map((value) => ({ type: 'custom', value })),
+  }))
+  await owner.client.from('hub_contact_forms').insert([both!, alone!]).throwOnError()
+  const leave = owner.client.from('memberships').update({ left_at: new Date().toISOString() })
+  await leave.eq('user_id', editor.userId).throwOnError()
+  const forms = owner.client.from('hub_contact_forms').select('notification_recipients').order('name')
+  expect((await forms.throwOnError()).data.map((form) => form.notification_recipients)).toEqual([
+    [{ type: 'custom', value: told }],
+    [{ type: 'custom', value: owner.email }],
+  ])
+})
