@@ -361,8 +361,18 @@ it('reads the files of a folder into the knowledge base, for those alone who may
   const restrictions = { visible_to_groups: [crypto.randomUUID()] }
   await owner.client.from('folders').update({ restrictions }).eq('id', folder).throwOnError()
   expect([await finds(owner), await finds(editor)]).toEqual([1, 0])
-  await owner.client.from('assets').update({ state: 'deleted' }).eq('id', file).throwOnError()
-  expect(await finds(owner)).toBe(0)
+  // What lies in the trash answers nothing, and does so again once it is back.
+  const inTrash = async (kind: 'asset' | 'folder') => {
+    const found = await finds(owner)
+    await owner.client
+      .rpc('restore_trash_item', { p_kind: kind, p_id: kind === 'asset' ? file : folder })
+      .throwOnError()
+    return [found, await finds(owner)]
+  }
+  await setState('deleted')
+  expect(await inTrash('asset')).toEqual([0, 1])
+  await owner.client.from('folders').update({ deleted_at: new Date().toISOString() }).eq('id', folder).throwOnError()
+  expect(await inTrash('folder')).toEqual([0, 1])
 })
 
 it('goes on with a run that could not read all files', async () => {

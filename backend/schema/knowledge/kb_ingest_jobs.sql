@@ -36,8 +36,8 @@ begin
   return null;
 end $$;
 create or replace trigger forget_erased_file after delete on assets for each row execute function forget_read_file();
-create or replace trigger forget_binned_file after update of state on assets for each row
-  when (new.state = 'deleted' and old.state <> 'deleted') execute function forget_read_file();
+-- One in the trash may come back.
+drop trigger if exists forget_binned_file on assets;
 
 -- Runs that bring pages into the wiki from elsewhere: what was asked for, the folder they come into, and what is still to be read.
 alter table kb_ingest_jobs add column if not exists wish jsonb, add column if not exists wiki_folder_id uuid,

@@ -72,7 +72,8 @@ begin
           and not exists (select from assets a where a.id = case d.entity_type when 'asset' then d.entity_id::uuid end
             and (a.state in ('deleted', 'obsolete') or coalesce(a.restrictions -> 'visible_to_groups', '[]') <> '[]'
               or a.folder_id in (select binned_folders(p_workspace_id)) or not internal.opens_folder(nobody, a.folder_id))))
-        and d.entity_id not in (select my_closed_documents()) and (d.folder_id in (select my_closed_folders())) is not true
+        and d.entity_id not in (select my_closed_documents()) and d.id not in (select my_binned_documents())
+        and (d.folder_id in (select my_closed_folders())) is not true
     ), said as materialized (
       -- Words that stand nearly everywhere tell little: some of their places are enough.
       select p.document_id, p.body, p.words from kb_passages p where p.words @@ wanted and p.document_id in (select id from open) limit 500

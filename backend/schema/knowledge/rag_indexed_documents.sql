@@ -51,6 +51,14 @@ begin
     and r.workspace_id not in (select my_overseen_workspaces()) and d.entity_id not in (select my_named_grants('page', level));
 end $$;
 
+/* What was read from files that lie in the trash, by themselves or with their folder: it is found again once they are back. */
+create or replace function my_binned_documents() returns setof uuid language plpgsql stable security definer set search_path = public rows 20 as $$
+begin
+  return query select d.id from my_workspaces() place join rag_indexed_documents d on d.workspace_id = place and d.entity_type = 'asset'
+    join assets a on a.id = d.entity_id::uuid
+  where a.state = 'deleted' or a.folder_id in (select f from my_workspaces() w cross join lateral binned_folders(w) f);
+end $$;
+
 /* Of these and of closed folders, with all that lies in them, the log tells nothing. */
 create or replace function my_closed_knowledge() returns setof text
 language plpgsql stable security definer set search_path = public rows 20 as $$
@@ -63,7 +71,7 @@ call allow_also('rag_indexed_documents', 'update',
   $$entity_id in (select my_named_grants('page', 'edit')) or folder_id::text in (select my_named_grants('folder', 'edit'))$$);
 call allow_also('rag_indexed_documents', 'insert', $$folder_id::text in (select my_named_grants('folder', 'edit'))$$);
 -- A deleted row is told of by what it held, when the functions no longer know of it.
-call allow_only('rag_indexed_documents', $$entity_id not in (select my_closed_documents())
+call allow_only('rag_indexed_documents', $$entity_id not in (select my_closed_documents()) and id not in (select my_binned_documents())
   and (folder_id in (select my_closed_folders())) is not true
   and (metadata ->> 'is_restricted' is distinct from 'true' or entity_id in (select my_grants('page'))
     or workspace_id in (select my_workspaces('knowledge', 'admin')))$$);
