@@ -34,7 +34,8 @@ call set_rule('workflow_approvals', 'insert', $$status = 'pending' and approval_
 revoke update, delete on workflow_approvals from authenticated;
 call tells('workflow_approvals', 'approval', 'decided', condition => $$new.status <> old.status and new.status in ('approved', 'rejected')$$,
   workflow => 'approvals.approval.decided');
-create index if not exists workflow_approvals_record on workflow_approvals (entity_type, entity_id);
+drop index if exists workflow_approvals_record;
+create index if not exists workflow_approvals_about on workflow_approvals (entity_id, entity_type);
 create index if not exists workflow_approvals_open on workflow_approvals (workspace_id, expires_at) where status in ('pending', 'under_review');
 create index if not exists workflow_approvals_late on workflow_approvals (expires_at) where status = 'pending' and expiry_told_at is null;
 
@@ -144,6 +145,7 @@ create table if not exists workflow_approval_comments (
 );
 call part_table('workflow_approval_comments', 'approval_id', 'workflow_approvals');
 call authors_change('workflow_approval_comments');
+call comments_on('workflow_approval_comments', '{}');
 
 /* Tells whoever asked of a question, and those who are asked of the answer. */
 create or replace function tell_of_approval_comment() returns trigger language plpgsql security definer set search_path = public as $$
@@ -188,8 +190,8 @@ begin
     where related_entity_id = new.id::text and type = 'approval_requested' and not is_read
       and not (is_open and user_id in (select approvers_of(new)));
   end if;
-  -- Whoever takes it over knows.
-  if is_open and (tg_op = 'INSERT' or new.status = old.status) then
+  -- Whoever takes it over knows. One that waits again is new to those who are asked.
+  if is_open and (tg_op = 'INSERT' or new.status = old.status or new.status = 'pending') then
     -- Who gets it back hears of it anew.
     delete from notifications where dedupe_key = format('approval %s asked', new.id) and is_read and user_id in (select approvers_of(new));
     insert into notifications (user_id, workspace_id, source_user_id, type, priority, title, message, link,
@@ -217,3 +219,13 @@ create or replace trigger tell_of_request after insert on workflow_approvals
   for each row execute function tell_of_approval();
 create or replace trigger tell_of_decision after update on workflow_approvals
   for each row when ((old.status, old.approver_ids) is distinct from (new.status, new.approver_ids)) execute function tell_of_approval();
+
+/* What only people who have left could answer is asked of administrators, also where one of them had taken it over. */
+create or replace function internal.hand_on_approvals(gone memberships) returns void language sql security definer set search_path = public as $$
+  update workflow_approvals a set status = 'pending', approver_ids = array_remove(approver_ids, gone.user_id)
+  where workspace_id = gone.workspace_id and status in ('pending', 'under_review') and gone.user_id = any (approver_ids)
+    and not exists (select from memberships m where m.workspace_id = a.workspace_id and m.user_id = any (a.approver_ids) and is_live(m))
+$$;
+revoke execute on function internal.hand_on_approvals from public;
+create or replace trigger hand_on_approvals after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();

@@ -107,6 +107,32 @@ it('belongs to whoever took it over or got it handed on, until the one who asked
   expect(await newsOf(editor, id)).toMatchObject([{ is_read: true }])
 })
 
+it('asks nobody about what lies in the trash, and asks again once it is back', async () => {
+  const file = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Price list' }
+  await owner.client.from('assets').insert(file).throwOnError()
+  const id = await ask({ entity_type: 'file_share', entity_id: file.id, requested_by: viewer.userId })
+  await owner.client.from('assets').update({ state: 'deleted' }).eq('id', file.id).throwOnError()
+  expect([await waitsFor(editor, id), await newsOf(editor, id)]).toMatchObject([false, [{ is_read: true }]])
+  await owner.client.rpc('restore_trash_item', { p_kind: 'asset', p_id: file.id }).throwOnError()
+  expect([await waitsFor(editor, id), await newsOf(editor, id)]).toMatchObject([true, [{ is_read: false }]])
+  expect(await decide(editor, id)).toEqual({ success: true })
+})
+
+it('asks administrators once everybody has left who was asked', async () => {
+  const team = await newTeam('owner', 'editor', 'viewer')
+  const { owner: boss, editor: asked, viewer: other } = team.people
+  const waiting = { workspace_id: team.workspaceId, approver_ids: [asked.userId, other.userId] }
+  const id = await ask(waiting)
+  expect(await decide(asked, id, 'claim')).toEqual({ success: true })
+  const leave = ({ userId }: typeof owner) =>
+    boss.client.from('memberships').update({ left_at: new Date().toISOString() }).eq('user_id', userId).throwOnError()
+  await leave(other)
+  expect(await newsOf(boss, id)).toEqual([])
+  await leave(asked)
+  expect(await newsOf(boss, id)).toMatchObject([{ is_read: false }])
+  expect(await decide(boss, id)).toEqual({ success: true })
+})
+
 it('lets nobody agree to their own wish, in whose name ever they ask and whoever else they name', async () => {
   const id = crypto.randomUUID()
   const wish = { id, workspace_id: workspaceId, entity_type: 'deal', approval_type: 'deal_discount' }
