@@ -251,6 +251,20 @@ it('reminds of a whole day in its morning', async () => {
   expect([await newsOf(viewer, night.title), await newsOf(viewer, title)]).toEqual([[], ['… begins soon']])
 })
 
+it('says no longer that an event begins soon once it is moved or called off', async () => {
+  const near = { reminder_minutes: 24 * 60, start_time: soon(2), end_time: soon(3) }
+  const [moved, gone] = [await plan(viewer, near), await plan(viewer, near)]
+  await runJobs('remind-of-event')
+  expect([await newsOf(viewer, moved.title), await newsOf(viewer, gone.title)]).toEqual([
+    ['… begins soon'],
+    ['… begins soon'],
+  ])
+  const later = { start_time: soon(72), end_time: soon(73) }
+  await eventsOf(viewer).update(later).eq('id', moved.id).throwOnError()
+  await eventsOf(viewer).delete().eq('id', gone.id).throwOnError()
+  expect([await newsOf(viewer, moved.title), await newsOf(viewer, gone.title)]).toEqual([[], []])
+})
+
 it('reminds of each date of a series once, and puts away what has long begun', async () => {
   const past = { type: 'calendar_reminder', title: 'Old begins soon', details: { start_time: soon(-30) } }
   await owner.client

@@ -192,9 +192,10 @@ begin
   where event_id = new.id and proposed_start = new.start_time;
 
   if is_sample then return null; end if;
-  -- What guests had answered was about another time.
+  -- What guests had answered was about another time, and so was what said that it begins soon.
   if tg_op = 'UPDATE' and new.start_time <> old.start_time then
-    delete from notifications where user_id = new.user_id and type = 'calendar_answer' and details ->> 'event_id' = new.id::text;
+    delete from notifications
+    where user_id = new.user_id and type in ('calendar_answer', 'calendar_reminder') and details ->> 'event_id' = new.id::text;
   end if;
   update meetings set title = new.title, is_private = new.visibility = 'private',
     scheduled_at = new.start_time, meeting_code = case when new.meeting_provider is distinct from 'none' then coalesce(meeting_code, new.meeting_code) end,
@@ -289,6 +290,9 @@ begin
       'booked', internal.guest_words(old.id)));
   end if;
   update meetings set status = 'cancelled' where id = old.meeting_id and host_id = old.user_id and status = 'scheduled';
+  -- Nothing that was told of it leads anywhere now.
+  delete from notifications where type like 'calendar\_%' and details ->> 'event_id' = old.id::text
+    and user_id in (select old.user_id union all select invitee_user_id from mail_calendar_event_invitees where event_id = old.id);
   return old;
 end $$;
 create or replace trigger end_calendar_event before delete on mail_calendar_events

@@ -65,3 +65,12 @@ begin
     when ended.view_count >= ended.max_views then 'used_up' else 'ended' end);
 end $$;
 comment on function open_shared_recording is 'for visitors';
+
+/* Nobody is called to what is shared with them no longer. */
+create or replace function end_share_news() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from notifications where type = 'recording_shared' and related_entity_id = old.transcription_id::text and user_id = old.shared_with;
+  return null;
+end $$;
+create or replace trigger end_share_news after delete on notetaker_shares for each row when (old.shared_with is not null)
+  execute function end_share_news();

@@ -287,6 +287,7 @@ create table if not exists hub_task_comments (
 );
 call part_table('hub_task_comments', 'task_id', 'hub_tasks');
 call authors_change('hub_task_comments');
+call comments_on('hub_task_comments', '{task}');
 
 -- Whom a comment names, as "@[Name](id)".
 create table if not exists hub_task_comment_mentions (
@@ -438,15 +439,19 @@ create or replace trigger tell_newly_asked_group after update on hub_tasks for e
 when (new.assigned_group_id is not null and new.status <> 'draft'
   and (new.assigned_group_id is distinct from old.assigned_group_id or old.status = 'draft')) execute function tell_asked_group();
 
-/* What was told of a task is done with it, for everybody. */
+/* What was told of a task is done with it, for everybody; that it is due or late, with another day; and that somebody has it, once others do. */
 create or replace function end_news_of_task() returns trigger language plpgsql security definer set search_path = public as $$
+declare is_over boolean := new.completed_at is not null or new.deleted_at is not null;
 begin
   update notifications set is_read = true, read_at = now()
-  where related_entity_id = new.id::text and type in ('task_assigned', 'task_reminder', 'task_late') and not is_read;
+  where related_entity_id = new.id::text and not is_read and type in ('task_assigned', 'task_reminder', 'task_late') and (is_over
+    or type <> 'task_assigned' and new.due_date is distinct from old.due_date and dedupe_key like format('task %s %%', new.id)
+    or type = 'task_assigned' and user_id not in (select internal.people_of_task(new)));
   return null;
 end $$;
 create or replace trigger end_news_of_task after update on hub_tasks for each row
-when (old.completed_at is null and new.completed_at is not null or old.deleted_at is null and new.deleted_at is not null)
+when (old.completed_at is null and new.completed_at is not null or old.deleted_at is null and new.deleted_at is not null
+  or (old.due_date, old.assigned_to, old.assigned_group_id) is distinct from (new.due_date, new.assigned_to, new.assigned_group_id))
 execute function end_news_of_task();
 call once('hub_tasks: news of what is done', $$update notifications n set is_read = true, read_at = now() from hub_tasks t
   where n.related_entity_id = t.id::text and n.type in ('task_assigned', 'task_reminder') and not n.is_read
@@ -536,6 +541,17 @@ begin
 end $$;
 create or replace trigger tell_helper after insert on hub_task_assignees for each row execute function tell_helper();
 create or replace trigger tell_group after insert on hub_task_groups for each row execute function tell_helper();
+
+/* Whoever no longer helps is not called to it either. */
+create or replace function end_news_of_helper() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update notifications n set is_read = true, read_at = now() from hub_tasks t
+  where t.id = old.task_id and n.related_entity_id = old.task_id::text and n.type = 'task_assigned' and not n.is_read
+    and n.user_id not in (select internal.people_of_task(t));
+  return null;
+end $$;
+create or replace trigger end_news_of_helper after delete on hub_task_assignees for each row execute function end_news_of_helper();
+create or replace trigger end_news_of_group after delete on hub_task_groups for each row execute function end_news_of_helper();
 
 /* What somebody who leaves had still to do goes back to whoever asked for it, else to whoever goes on with their work. What they kept to
    themselves stays so. Of a change by another person each task tells by itself. */

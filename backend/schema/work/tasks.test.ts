@@ -165,6 +165,37 @@ it('reminds everybody who does a task once, as long as it is still due then', as
   for (const person of [owner, editor, viewer]) expect(await remindersOf(person)).toEqual([{ message: 'Fire' }])
 })
 
+it('calls nobody any more to a task that others have, nor to one that is due on another day', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const due_date = new Date(Date.now() + 3 * 3_600_000).toISOString()
+  const task = { workspace_id, id: crypto.randomUUID(), title: 'Fire', due_date, due_time_specified: true }
+  await owner.client
+    .from('hub_tasks')
+    .insert({ ...task, reminders_enabled: true })
+    .throwOnError()
+  const give = (...p_user_ids: string[]) =>
+    owner.client.rpc('set_task_assignees', { p_task_id: task.id, p_user_ids, p_group_ids: [] }).throwOnError()
+  const calls = async () => {
+    const open = [editor, viewer].map(({ client }) =>
+      client.from('notifications').select('type').eq('is_read', false).order('type').throwOnError(),
+    )
+    return (await Promise.all(open)).map(({ data }) => data.map(({ type }) => type))
+  }
+  await give(editor.userId, viewer.userId)
+  expect(await calls()).toEqual([['task_assigned'], ['task_assigned']])
+  await give(viewer.userId)
+  expect(await calls()).toEqual([[], ['task_assigned', 'task_assigned']])
+  await runJobs('remind-of-task', new Date(Date.now() + 2.5 * 3_600_000))
+  expect(await calls()).toEqual([[], ['task_assigned', 'task_assigned', 'task_reminder']])
+  const tomorrow = new Date(Date.now() + 24 * 3_600_000).toISOString()
+  await owner.client.from('hub_tasks').update({ due_date: tomorrow }).eq('id', task.id).throwOnError()
+  expect(await calls()).toEqual([[], ['task_assigned', 'task_assigned']])
+  await give(owner.userId, viewer.userId)
+  await give(owner.userId)
+  expect(await calls()).toEqual([[], []])
+})
+
 it('reminds whoever made a task once the colleague who was to do it has left', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
   const { owner, editor } = people
