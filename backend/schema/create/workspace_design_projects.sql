@@ -31,8 +31,9 @@ create or replace function mirror_design() returns trigger language plpgsql secu
 begin
   update assets set name = new.name, thumbnail_url = coalesce(new.thumbnail_url, thumbnail_url), state = case
     when new.trashed_at is not null then 'deleted'
-    when old.trashed_at is null and new.is_archived is not distinct from old.is_archived then state
-    when new.is_archived then 'archived' else 'active' end,
+    when state <> 'deleted' and new.is_archived is not distinct from old.is_archived then state
+    -- Back from the trash it is what it was there before.
+    when new.is_archived then 'archived' else coalesce(nullif(state_before, 'archived'), 'active') end,
     folder_id = case
       when new.folder_id is null and not new.is_for_team then
         case when internal.is_personal_place(folder_id) then folder_id else internal.personal_folder(workspace_id, new.created_by) end

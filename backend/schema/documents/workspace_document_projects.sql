@@ -97,7 +97,7 @@ begin
     new.thumbnail_url, 0, jsonb_build_object('source', editor),
     case when new.trashed_at is not null then 'deleted' when new.is_archived then 'archived'
       -- What the team says of a file, such as that it is outdated, is no matter of the document.
-      else coalesce(nullif(nullif(known.state, 'deleted'), 'archived'), 'active') end)
+      else coalesce(nullif(nullif(known.state, 'deleted'), 'archived'), nullif(known.state_before, 'archived'), 'active') end)
   on conflict (workspace_id, source_integration, source_id) do update
     set name = excluded.name, folder_id = excluded.folder_id, thumbnail_url = excluded.thumbnail_url, state = excluded.state
     where (a.name, a.folder_id, a.thumbnail_url, a.state) is distinct from

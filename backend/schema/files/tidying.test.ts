@@ -75,6 +75,8 @@ it('keeps what was deleted of all kinds, and brings back a file with its folder'
   const folder = await add(owner, 'folders', { workspace_id, name: 'Fair' })
   const file = await add(owner, 'assets', { workspace_id, name: 'Wall.jpg', folder_id: folder })
   await owner.client.from('assets').update({ state: 'deleted' }).eq('id', file).throwOnError()
+  const pageOfTrash = owner.client.from('workspace_nav_items').select('is_used').like('nav_item_id', '%/trash')
+  expect((await pageOfTrash.throwOnError()).data).toEqual([{ is_used: true }])
   await owner.client.from('folders').update({ deleted_at }).eq('id', folder).throwOnError()
   const deal = { id: crypto.randomUUID(), workspace_id, name: 'Launch', deleted_at }
   await owner.client.from('hub_deals').insert(deal).throwOnError()
@@ -94,6 +96,34 @@ it('keeps what was deleted of all kinds, and brings back a file with its folder'
   expect(await trashOf(owner, workspace_id)).toEqual([])
   expect((await restore(owner, 'asset', file)).error?.code).toBe('P0002')
 })
+
+it.each(['workspace_design_projects', 'workspace_document_projects'] as const)(
+  'knows of one of the %s what its file was before it lay in the trash',
+  async (table) => {
+    const { workspaceId: workspace_id, people } = await newTeam('owner')
+    const { client } = people.owner
+    const project = { id: crypto.randomUUID(), workspace_id, name: 'Price list' }
+    const folder_id = await add(people.owner, 'folders', { workspace_id, name: 'Prices' })
+    await client
+      .from(table)
+      .insert({ ...project, folder_id })
+      .throwOnError()
+    const source_integration = table === 'workspace_design_projects' ? 'design_editor' : 'doc_editor'
+    const mirror = { workspace_id, name: project.name, source_id: project.id, source_integration, folder_id }
+    const once = { onConflict: 'workspace_id,source_integration,source_id', ignoreDuplicates: true }
+    await client.from('assets').upsert(mirror, once).throwOnError()
+    const file = () => client.from('assets')
+    await file().update({ state: 'outdated' }).eq('source_id', project.id).throwOnError()
+    const change = (action: string) =>
+      callFunction(client, 'studio-project-lifecycle', { action, projectIds: [project.id] })
+    const states = []
+    for (const action of ['trash', 'restore']) {
+      await change(action)
+      states.push((await file().select('state').eq('source_id', project.id).single().throwOnError()).data.state)
+    }
+    expect(states).toEqual(['deleted', 'outdated'])
+  },
+)
 
 it('erases after thirty days what no books need', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
