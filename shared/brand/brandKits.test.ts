@@ -22,6 +22,8 @@ it('has one default kit in a workspace, and gives its logo', async () => {
   const chosen = kits.filter((kit: { is_default: boolean }) => kit.is_default)
   expect([kits.length, chosen.length]).toEqual([3, 1])
   expect(await ask('set_default', { id: kiln.id }, 'viewer')).toEqual({ refused: 403 })
+  await client.from('brand_kits').delete().eq('id', chosen[0].id).throwOnError()
+  expect((await client.from('brand_kits').select('id').eq('is_default', true)).data).toHaveLength(1)
 
   const asset = {
     id: crypto.randomUUID(),
@@ -31,7 +33,7 @@ it('has one default kit in a workspace, and gives its logo', async () => {
     file_url: '/m.svg',
   }
   await client.from('brand_hub_assets').insert(asset).throwOnError()
-  const kit = defaultKitOf(kits)!
+  const kit = defaultKitOf((await ask('list')).data)!
   await client
     .from('brand_kit_asset_refs')
     .insert({ workspace_id: workspaceId, brand_kit_id: kit.id, asset_id: asset.id })

@@ -77,6 +77,23 @@ begin
   perform note_brand_audience(kit.workspace_id, 'brand_kit', p_kit_id, kit.name, wanted);
 end $$;
 
+/* Where the default kit is deleted, the newest one that everybody sees takes its place, else any. */
+create or replace function internal.go_on_with_other_kit(workspace uuid) returns void language sql security definer set search_path = public as $$
+  update brand_kits set is_default = true where id = (
+    select id from brand_kits k where workspace_id = workspace
+    order by exists (select from brand_kit_visibility_groups where brand_kit_id = k.id), created_at desc, id limit 1)
+$$;
+revoke execute on function internal.go_on_with_other_kit from public;
+create or replace function choose_other_default_kit() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.go_on_with_other_kit(old.workspace_id);
+  return null;
+end $$;
+create or replace trigger choose_other_default_kit after delete on brand_kits for each row when (old.is_default) execute function choose_other_default_kit();
+call once('brand_kits: a default again', $$
+  select internal.go_on_with_other_kit(workspace_id) from brand_kits group by workspace_id having not bool_or(coalesce(is_default, false))
+$$);
+
 create table if not exists brand_kit_asset_refs (
   id uuid primary key default gen_random_uuid(),
   brand_kit_id uuid not null,
