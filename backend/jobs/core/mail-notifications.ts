@@ -6,13 +6,17 @@ import type { Notice } from '~/packages/core/notices/sayNotice'
 
 type News = Notice & Reader & { title: string; to: string; workspace_id: string | null }
 
-/** What was read meanwhile needs no mail, nor what is a day old, nor who has left the workspace since. The chat has mails of its own. */
+/**
+ * What was read meanwhile needs no mail, nor what is a day old, nor who has left the workspace since, nor one that lies in the trash. The chat
+ * has mails of its own.
+ */
 const waiting = `
   update notifications n set mailed_at = now() from auth.users u left join profiles p on p.user_id = u.id
   where u.id = n.user_id and n.user_id = $1 and n.mailed_at is null and not n.is_read
     and n.created_at > now() - interval '1 day'
     and coalesce(n.type, '') not in ('dm_message', 'chat_mention', 'broadcast_mention', 'chat_new', 'thread_reply')
     and not exists (select from memberships m where m.workspace_id = n.workspace_id and m.user_id = n.user_id and not is_live(m))
+    and not exists (select from workspaces w where w.id = n.workspace_id and w.deleted_at is not null)
     and not exists (select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not email)
   returning n.workspace_id, n.type, n.title, n.message, n.details, p.locale, p.timezone, u.email as to, n.created_at`
 

@@ -25,8 +25,8 @@ create unique index if not exists notifications_once on notifications (user_id, 
 create index if not exists notifications_time on notifications (user_id, created_at desc);
 create index if not exists notifications_unread on notifications (user_id, created_at desc) where not is_read;
 create index if not exists notifications_open_about on notifications (related_entity_id) where not is_read;
-create index if not exists notifications_recording on notifications (related_entity_id) where type = 'recording_shared';
-create index if not exists notifications_contact on notifications (related_entity_id) where related_entity_type = 'contact';
+create index if not exists notifications_of_record on notifications (related_entity_id) where related_entity_id is not null;
+drop index if exists notifications_recording, notifications_contact;
 -- What several people were told of at once is read, mailed or taken back for all of them.
 create index if not exists notifications_about on notifications (dedupe_key text_pattern_ops) where dedupe_key is not null;
 -- Asked every ten seconds, for all companies.
@@ -56,8 +56,9 @@ when (is_from_page()) execute function keep_own_link();
    application stays unseen there, and is told elsewhere. */
 create or replace function follow_news_wishes() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  -- Who has left a workspace hears no more from there.
-  if exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.user_id and not is_live(m)) then
+  -- Who has left a workspace hears no more from there, nor does anybody from one that lies in the trash.
+  if exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.user_id and not is_live(m))
+    or exists (select from workspaces w where w.id = new.workspace_id and w.deleted_at is not null) then
     return null;
   end if;
   new.is_silent := exists (select from internal.news_wishes(new.user_id) where category = news_kind(new.type) and not in_app);

@@ -127,6 +127,29 @@ it('goes to the meetings that are to be recorded, and not to those moved, called
   expect(recorded).toMatchObject({ Marked: true, 'Not wanted': false, Moved: true, 'Marked late': true })
 })
 
+it('sends no note-taker for a company that lies in the trash, nor tells anybody there that a meeting begins', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client, userId: user_id } = people.owner
+  const start = Date.now() + 60_000
+  const event = {
+    workspace_id,
+    user_id,
+    title: 'Oak shelves',
+    start_time: new Date(start).toISOString(),
+    end_time: new Date(start + 3_600_000).toISOString(),
+    meeting_link: 'https://meet.google.com/oak-shelf-day',
+    recording_enabled: true,
+    reminder_minutes: 5,
+  }
+  await client.from('mail_calendar_events').insert(event).throwOnError()
+  const companies = () => backendItself().from('workspaces')
+  await companies().update({ deleted_at: new Date().toISOString() }).eq('id', workspace_id).throwOnError()
+  for (const job of ['send-note-takers', 'send-note-taker', 'remind-of-event']) await runJobs(job)
+  const { data: sent } = await client.from('notetaker_scheduled_recordings').select('bot_status').throwOnError()
+  const { data: told } = await client.from('notifications').select('title').throwOnError()
+  expect([sent, told]).toEqual([[{ bot_status: 'cancelled' }], []])
+})
+
 it('stops a note-taker for its owner alone', async () => {
   const { owner, editor } = place.people
   const id = crypto.randomUUID()

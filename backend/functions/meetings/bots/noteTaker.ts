@@ -24,7 +24,7 @@ export function noteTaker() {
 
 const made = v.object({ id: v.pipe(v.string(), v.nonEmpty()) })
 
-type Bot = { id: string; workspace_id: string; user_id: string; meeting_url: string; name: string }
+type Bot = { id: string; workspace_id: string; user_id: string; meeting_url: string; name: string; is_member: boolean }
 type Transaction = <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
 
 /** Tells the person's pages how far their note-taker is. */
@@ -35,17 +35,26 @@ export function tellOfBot({ realtime }: Backend, userId: string, status: string,
 
 /**
  * Has the service join the meeting of a row. It knows the row's id: asked twice, it sends one. Answers false where it did not
- * take the meeting, which the row then says.
+ * take the meeting, which the row then says. For whoever has left, and for companies that are gone, nobody listens.
  */
 export async function sendBot(asService: Transaction, backend: Backend, id: string): Promise<boolean> {
   const [bot] = await asService((sql) =>
     sql.query<Bot>(
-      `select s.id, s.workspace_id, s.user_id, meeting_url, coalesce(p.display_name, '') as name from notetaker_scheduled_recordings s
+      `select s.id, s.workspace_id, s.user_id, meeting_url, coalesce(p.display_name, '') as name, exists (
+         select from memberships m join workspaces w on w.id = m.workspace_id and w.deleted_at is null and w.is_suspended is not true
+         where m.workspace_id = s.workspace_id and m.user_id = s.user_id and is_live(m)) as is_member
+       from notetaker_scheduled_recordings s
        join profiles p on p.user_id = s.user_id where s.id = $1 and bot_status = 'joining' and bot_id is null`,
       [id],
     ),
   )
   if (!bot) return true
+  if (!bot.is_member) {
+    await asService((sql) =>
+      sql.query(`update notetaker_scheduled_recordings set bot_status = 'cancelled' where id = $1`, [id]),
+    )
+    return true
+  }
   try {
     if (!(await asService((sql) => takeToday(sql, 'noteTakersInDay', bot.workspace_id))))
       throw new Error('Your company has sent many note-takers today. Try again tomorrow')
