@@ -227,6 +227,19 @@ end $$;
 create or replace trigger tell_of_new_request after insert on hub_work_requests for each row execute function follow_request();
 create or replace trigger follow_request after update on hub_work_requests for each row execute function follow_request();
 
+/* Nobody is called any more to what is decided, begun or with somebody else. Before `follow_request`, which calls the next one. */
+create or replace function end_news_of_request() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update notifications set is_read = true, read_at = now()
+  where related_entity_id = new.id::text and not is_read and user_id is distinct from new.requested_by
+    and case type when 'work_request_review' then new.approval_status is distinct from 'pending' or user_id is distinct from new.manager_id
+      when 'work_request_created' then new.status <> 'new' or user_id is distinct from new.assigned_to end;
+  return null;
+end $$;
+create or replace trigger end_news_of_request after update on hub_work_requests for each row
+when ((old.status, old.approval_status, old.assigned_to, old.manager_id) is distinct from (new.status, new.approval_status, new.assigned_to, new.manager_id))
+execute function end_news_of_request();
+
 /* What a manager who leaves has not decided goes to the next one above, else to administrators. */
 create or replace function internal.hand_on_requests(gone memberships) returns void language plpgsql security definer set search_path = public as $$
 declare

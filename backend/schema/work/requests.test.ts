@@ -21,6 +21,19 @@ it('gives a request to whoever takes it first, and tells the other one who has i
   expect(one).toBe(other)
   const { data: told } = await viewer.client.from('notifications').select('type').eq('related_entity_id', id)
   expect(told).toEqual([{ type: 'work_request_accepted' }])
+  // Who gets it is called to it, until others have it or nobody wants it any more.
+  const calls = async () => {
+    const open = [owner, editor].map(({ client }) => client.from('notifications').select('is_read').throwOnError())
+    return (await Promise.all(open)).map(({ data }) => data.map(({ is_read }) => is_read))
+  }
+  const give = (assigned_to: string) =>
+    owner.client.from('hub_work_requests').update({ assigned_to, status: 'new' }).eq('id', id).throwOnError()
+  await give(viewer.userId)
+  await give(editor.userId)
+  expect(await calls()).toEqual([[], [false]])
+  await give(viewer.userId)
+  expect(await calls()).toEqual([[], [true]])
+  await give(editor.userId)
   // What happened to it is nobody's to write.
   const forged = {
     request_id: id,
@@ -30,6 +43,8 @@ it('gives a request to whoever takes it first, and tells the other one who has i
     new_status: 'completed',
   }
   expect((await editor.client.from('work_request_updates').insert(forged)).error?.code).toBe('42501')
+  await owner.client.from('hub_work_requests').delete().eq('id', id).throwOnError()
+  expect(await calls()).toEqual([[], []])
 })
 
 it('keeps a request that needs an approval until those who may give it have done so', async () => {
