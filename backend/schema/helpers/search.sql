@@ -91,7 +91,10 @@ begin
   -- As the rows are by now: another trigger may have changed them, and have entered them already.
   if tg_op = 'INSERT' then
     execute internal.new_entries(s, format('(select * from %I where id in (select id from changed)) r', s.source));
-  else delete from internal.search_entries where kind = s.kind and id in (select id from changed);
+  else
+    delete from internal.search_entries where kind = s.kind and id in (select id from changed);
+    -- What was told of them would lead nowhere.
+    delete from notifications where related_entity_type = s.kind and related_entity_id in (select id::text from changed);
   end if;
   return null;
 end $$;

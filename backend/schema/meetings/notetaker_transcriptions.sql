@@ -165,13 +165,12 @@ create or replace function internal.join_turns(p_id uuid) returns void language 
 $$;
 revoke execute on function internal.join_turns from public, anon, authenticated;
 
-/* With a recording go its media, its place in the knowledge base and the news of it, which name who was recorded, in the same step. */
+/* With a recording go its media and its place in the knowledge base, in the same step. */
 create or replace function forget_recording() returns trigger language plpgsql security definer set search_path = public as $$
 declare bucket text;
 begin
   delete from rag_indexed_documents where workspace_id = old.workspace_id
     and (transcription_id = old.id or entity_type = 'transcription' and entity_id = old.id::text or metadata ->> 'transcription_id' = old.id::text);
-  delete from notifications where type = 'recording_shared' and related_entity_id = old.id::text;
   foreach bucket in array array['auto-live', 'recordings'] loop
     perform internal.run_later('remove-files', jsonb_build_object('bucket', bucket, 'names', jsonb_agg(name))) from storage.objects
     where bucket_id = bucket and split_part(name, '/', 1) = old.user_id::text
