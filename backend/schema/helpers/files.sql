@@ -72,3 +72,23 @@ begin
   end loop;
   return false;
 end $$;
+
+/* What was stored in a bucket for a row of `t` goes with it, unless others use it: all below its id, and what whoever made it has attached. */
+create or replace procedure takes_files_along(t text, bucket text) language plpgsql as $$
+begin
+  execute format('create or replace trigger remove_own_files after delete on %I for each row execute function internal.remove_own_files(%L)', t, bucket);
+end $$;
+
+create or replace function internal.remove_own_files() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  record jsonb := to_jsonb(old);
+  place text := format('%s/%s/%s/%%', old.workspace_id, tg_table_name, old.id);
+  attached text[] := array(select key #>> '{}' from jsonb_path_query(record, 'lax $.**.storageKey') key);
+  names jsonb;
+begin
+  select jsonb_agg(name) into names from (
+    select name from storage.objects where bucket_id = tg_argv[0] and name like place
+    union select name from storage.objects where bucket_id = tg_argv[0] and name = any (attached) and owner_id = record ->> 'created_by') own;
+  if names is not null then perform internal.run_later('remove-files', jsonb_build_object('bucket', tg_argv[0], 'names', names)); end if;
+  return null;
+end $$;

@@ -143,6 +143,13 @@ call binned('hub_tasks', 'task', 'title', restore => 'restore_task', condition =
   select from projects where projects.id = hub_tasks.project_id and projects.deleted_at = hub_tasks.deleted_at) and not exists (
   select from hub_deals where hub_deals.id = hub_tasks.related_deal_id and hub_deals.deleted_at = hub_tasks.deleted_at)$$);
 call second_name('tasks', 'hub_tasks');
+call takes_files_along('hub_tasks', 'hub_assets');
+-- Files of those that were deleted before.
+call once('hub_tasks: files of what is gone', $$
+  select internal.run_later('remove-files', jsonb_build_object('bucket', 'hub_assets', 'names', jsonb_agg(name))) from storage.objects
+  where bucket_id = 'hub_assets' and created_at < now() - interval '1 day' and internal.record_in_path(name, 'hub_tasks') is not null
+    and not exists (select from hub_tasks where id = internal.record_in_path(name, 'hub_tasks')) having count(*) > 0
+$$);
 
 /* A task comes back to its project, and brings that along. */
 create or replace function restore_task(p_id uuid) returns void language plpgsql as $$
@@ -288,6 +295,7 @@ create table if not exists hub_task_comments (
 call part_table('hub_task_comments', 'task_id', 'hub_tasks');
 call authors_change('hub_task_comments');
 call comments_on('hub_task_comments', '{task}');
+call takes_files_along('hub_task_comments', 'hub_assets');
 
 -- Whom a comment names, as "@[Name](id)".
 create table if not exists hub_task_comment_mentions (

@@ -162,6 +162,8 @@ create table if not exists work_request_updates (
 call part_table('work_request_updates', 'request_id', 'hub_work_requests');
 call authors_change('work_request_updates');
 call comments_on('work_request_updates', '{request}');
+call takes_files_along('work_request_updates', 'hub_assets');
+call takes_files_along('hub_work_requests', 'hub_assets');
 -- What happened is written by the database alone.
 call set_rule('work_request_updates', 'insert', rule_of('work_request_updates', 'insert') || $$ and update_type = 'comment'$$);
 call set_rule('work_request_updates', 'update', rule_of('work_request_updates', 'update') || $$ and update_type = 'comment'$$);

@@ -240,6 +240,29 @@ it('gives the open work of whoever leaves to somebody who is there', async () =>
   expect(news).toEqual([{ title: expect.stringContaining('you have their open tasks now') }])
 })
 
+it('keeps no file of a comment or a task that is gone', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const id = crypto.randomUUID()
+  await client.from('hub_tasks').insert({ id, workspace_id, title: 'Fire' }).throwOnError()
+  const attach = async () => {
+    const storageKey = `${workspace_id}/hub_tasks/${id}/${crypto.randomUUID()}.txt`
+    expect((await client.storage.from('hub_assets').upload(storageKey, 'Cone 6')).error).toBeNull()
+    const row = { id: crypto.randomUUID(), workspace_id, task_id: id, content: 'See', attachments: [{ storageKey }] }
+    await client.from('hub_task_comments').insert(row).throwOnError()
+    return row.id
+  }
+  const left = async () => {
+    await runJobs('remove-files')
+    return (await client.storage.from('hub_assets').list(`${workspace_id}/hub_tasks/${id}`)).data?.length
+  }
+  const [said] = [await attach(), await attach()]
+  await client.from('hub_task_comments').delete().eq('id', said).throwOnError()
+  expect(await left()).toBe(1)
+  await client.from('hub_tasks').delete().eq('id', id).throwOnError()
+  expect(await left()).toBe(0)
+})
+
 it('reminds a person at the time they chose, but of no task that was finished or closed to them meanwhile', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
   const { owner, editor } = people
