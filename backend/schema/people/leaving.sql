@@ -70,6 +70,7 @@ begin
   if has_left and not is_old then
     -- Hours that nobody can hand in any more go to whoever answers them, and with the next pay run.
     if employee.salary_frequency = 'hourly' then
+      perform internal.stop_timer(m) from memberships m where m.workspace_id = employee.workspace_id and m.user_id = employee.user_id;
       insert into timesheet_submissions as t (workspace_id, user_id, period_start, period_end, total_seconds)
       select employee.workspace_id, employee.user_id, week, week + 6, internal.seconds_between(employee.workspace_id, employee.user_id, week, week + 6)
       from (

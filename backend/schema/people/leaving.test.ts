@@ -88,6 +88,20 @@ it('hands in the hours of whoever is paid by them and can’t do it any more', a
   expect(await sheets()).toEqual([{ period_start: monday, status: 'submitted', total_seconds: 14_400 }])
 })
 
+it('stops the timer of whoever leaves', async () => {
+  const team = await newTeam('owner', 'editor')
+  const { owner: boss, editor: gone } = team.people
+  const timer = { workspace_id: team.workspaceId, source: 'timer', start_time: new Date(Date.now() - 3_600_000) }
+  await gone.client
+    .from('time_entries')
+    .insert({ ...timer, start_time: timer.start_time.toISOString() })
+    .throwOnError()
+  const leave = boss.client.from('memberships').update({ left_at: new Date().toISOString() })
+  await leave.eq('user_id', gone.userId).throwOnError()
+  const hours = backend.from('time_entries').select('duration_seconds').eq('user_id', gone.userId).single()
+  expect((await hours.throwOnError()).data.duration_seconds).toBeCloseTo(3600, -2)
+})
+
 it('asks nobody any more for the leave that somebody wanted after their last day', async () => {
   const id = await employee({ legal_name: 'Glazer' })
   const ask = async (days: number, status = 'pending') => {

@@ -96,6 +96,16 @@ end $$;
 create or replace trigger judge_time_entry after update of end_time on time_entries for each row
   when (old.end_time is null and new.end_time is not null and new.source = 'timer') execute function judge_time_entry();
 
+/* Nobody can stop the timer of somebody who has left. It ends with their time here. */
+create or replace function internal.stop_timer(gone memberships) returns void language sql security definer set search_path = public as $$
+  update time_entries set end_time = greatest(start_time, least(now(), gone.left_at, gone.access_ends_at))
+  where workspace_id = gone.workspace_id and user_id = gone.user_id and end_time is null
+$$;
+revoke execute on function internal.stop_timer from public;
+create or replace trigger stop_timer after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();
+call once('time_entries: timers of those who have left', $$select internal.stop_timer(m) from memberships m where not is_live(m)$$);
+
 /* The caller's timer that has just stopped and during which nothing happened in the product, as long as they have not said what it was. */
 create or replace function idle_timer(p_workspace_id uuid) returns table (id uuid, duration_seconds int)
 language sql stable security definer set search_path = public as $$
