@@ -87,8 +87,8 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
   const editor = `/create/${design.kind === 'document' ? 'document-editor' : 'editor'}?design=${design.id}`
   // Colleagues also find it among their news, which then need no mail of their own.
   const told = await sql.query<{ id: string }>(
-    `insert into notifications (workspace_id, user_id, source_user_id, type, title, message, link)
-     select m.workspace_id, m.user_id, $2, 'design_shared', $3, $4, $5
+    `insert into notifications (workspace_id, user_id, source_user_id, type, title, message, link, related_entity_type, related_entity_id)
+     select m.workspace_id, m.user_id, $2, 'design_shared', $3, $4, $5, internal.kind_of_project($7), $7
      from memberships m join profiles p on p.user_id = m.user_id
      where m.workspace_id = $1 and is_live(m) and m.user_id <> $2 and lower(p.email) = any ($6) returning id`,
     [
@@ -98,6 +98,7 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
       grant.message ?? null,
       editor,
       addresses.map((one) => one.email.toLowerCase()),
+      design.id,
     ],
   )
   await sql.query('update notifications set mailed_at = now() where id = any ($1)', [told.map((one) => one.id)])

@@ -21,6 +21,18 @@ create policy store_edited_designs on storage.objects for insert to authenticate
   bucket_id in ('design-content', 'document-bodies') and split_part(name, '/', 1) || '/' || split_part(name, '/', 2) in (
     select workspace_id || '/' || design_id from my_design_grants() where role = 'editor'));
 
+/* Nobody is called to what is shared with them no longer. */
+create or replace function end_grant_news() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from notifications n where type = 'design_shared' and related_entity_id = old.design_id::text
+    and user_id in (select old.user_id union all select user_id from user_group_members where group_id = old.group_id
+      union all select m.user_id from memberships m join profiles p on p.user_id = m.user_id
+        where m.workspace_id = old.workspace_id and lower(p.email) = lower(old.email))
+    and not exists (select from canvas_design_collaborators c where c.design_id = old.design_id and c.user_id = n.user_id);
+  return null;
+end $$;
+create or replace trigger end_grant_news after delete on canvas_design_collaborators for each row execute function end_grant_news();
+
 /* A member who is deleted leaves no sign by which their grants would end. */
 create or replace function forget_grants() returns trigger language plpgsql security definer set search_path = public as $$
 begin

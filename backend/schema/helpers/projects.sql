@@ -222,6 +222,13 @@ create table if not exists internal.project_parts (relation text primary key);
 /* Projects of all kinds share their ids, and whatever belongs to one names it by nothing else. */
 create table if not exists internal.project_ids (id uuid primary key, stored_in text not null);
 
+/* As what the search knows a project, for what is told of it. */
+create or replace function internal.kind_of_project(project uuid) returns text language sql stable security definer set search_path = public as $$
+  select s.kind from internal.project_ids p join internal.searchable s on s.source = p.stored_in where p.id = project
+$$;
+revoke execute on function internal.kind_of_project from public;
+grant execute on function internal.kind_of_project to service_role;
+
 /* Whoever opens a project has not edited it, nor has who opens it to others or gives it a new picture. Triggers run by their
    names: this one after the row was stamped. */
 create or replace function internal.stay_edited() returns trigger language plpgsql as $$

@@ -285,6 +285,9 @@ it('gives access to people, groups and addresses, and mails each of them a link 
   expect(share_token).not.toBe(ending)
   const access = await callFunction(ingrid.client, 'check-design-viewer-access', { share_token })
   expect(access).toMatchObject({ canView: true })
+  await owner.client.from('canvas_design_collaborators').delete().match({ design_id, user_id: viewer.userId })
+  const left = await viewer.client.from('notifications').select('title').eq('type', 'design_shared').throwOnError()
+  expect(left.data).toEqual([])
 })
 
 it('refuses a flood from one machine', async () => {

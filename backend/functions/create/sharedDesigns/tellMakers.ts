@@ -11,9 +11,10 @@ export async function tellMakers(
   { type, priority = 'normal', deed, message, key }: Answer,
 ): Promise<void> {
   await sql.query(
-    `insert into notifications (workspace_id, user_id, source_user_id, type, priority, title, message, link, dedupe_key)
+    `insert into notifications (workspace_id, user_id, source_user_id, type, priority, title, message, link, dedupe_key, related_entity_type,
+       related_entity_id)
      select p.workspace_id, maker, $3, $4, $5, $6 || ' ' || p.name, $7,
-       '/create/' || case p.kind when 'document' then 'document-editor' else 'editor' end || '?design=' || p.id, $8
+       '/create/' || case p.kind when 'document' then 'document-editor' else 'editor' end || '?design=' || p.id, $8, internal.kind_of_project(p.id), p.id
      from studio_projects p join design_share_links l on l.id = $2,
        lateral (select p.created_by as maker union select l.created_by) makers
      where p.id = $1 and maker is not null and maker is distinct from $3::uuid
