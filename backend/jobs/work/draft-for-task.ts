@@ -22,7 +22,7 @@ const read = `
     array(select left(c.content, 1000) from hub_task_comments c where c.task_id = t.id order by c.created_at desc limit 10) as comments
   from task_delegations d join hub_tasks t on t.id = d.task_id left join projects p on p.id = t.project_id
     left join ai_bots b on b.workspace_id = d.workspace_id and b.id::text = d.input ->> 'bot_id'
-  where d.id = $1 and d.status = 'queued' and t.deleted_at is null`
+  where d.id = $1 and d.status = 'queued'`
 
 const write = `update task_delegations set status = $2, draft = $3 where id = $1 and status = 'queued'`
 
@@ -49,7 +49,7 @@ export function plainDraft({
   return [title, ...about, steps.map((step, index) => `${index + 1}. ${step}`).join('\n')].join('\n\n')
 }
 
-/** Has a bot prepare a draft for a task that was handed to it. The draft waits until a person approves it. */
+/** Has a bot prepare a draft for a task that was handed to it, also while that lies in the trash: it may come back. A person approves it. */
 export default job(
   v.object({ delegation_id: v.string() }),
   async ({ delegation_id }, { asService, finish, backend }) => {

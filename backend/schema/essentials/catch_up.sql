@@ -53,7 +53,7 @@ returns table (mail jsonb, events jsonb, tasks jsonb, drafts jsonb) language sql
       from task_delegations d join hub_tasks t on t.id = d.task_id
       where d.workspace_id = p_workspace_id and t.deleted_at is null and (select auth.uid()) in (d.created_by, t.assigned_to) and case
         when p_is_done then d.status in ('done', 'cancelled') and d.completed_at > now() - interval '7 days'
-        else d.status in ('needs_approval', 'failed') end
+        else d.status in ('needs_approval', 'failed') and t.completed_at is null end
       order by d.updated_at desc limit 20) found)
 $$;
 

@@ -20,13 +20,20 @@ it('lets a bot prepare a draft, which becomes a comment once, as a person has ch
   }
   expect(await read()).toMatchObject({ delegated_to: 'Pia', delegations: [{ status: 'queued' }] })
 
+  const change = (values: object) => client.from('hub_tasks').update(values).eq('id', task.id).throwOnError()
+  // One that comes back from the trash has its draft.
+  await change({ deleted_at: new Date().toISOString() })
   await runJobs('draft-for-task')
+  await change({ deleted_at: null })
   // Without a provider it follows from the task itself.
   const draft = { text: expect.stringContaining('For the fair') }
   expect(await read()).toMatchObject({ delegations: [{ status: 'needs_approval', draft }] })
   const waits = { p_workspace_id: workspace_id, p_until: new Date().toISOString() }
-  const { data: found } = await client.rpc('read_catch_up', waits).throwOnError()
-  expect(found).toMatchObject([{ drafts: [{ id, title: task.title, bot: 'Pia' }], tasks: [] }])
+  const waiting = async () => (await client.rpc('read_catch_up', waits).throwOnError()).data
+  expect(await waiting()).toMatchObject([{ drafts: [{ id, title: task.title, bot: 'Pia' }], tasks: [] }])
+  await change({ status: 'done' })
+  expect(await waiting()).toMatchObject([{ drafts: [] }])
+  await change({ status: 'todo' })
 
   const approve = () => client.rpc('resolve_delegation', { p_id: id!, p_action: 'approve', p_text: 'Come to the fair' })
   const answers = await Promise.all([approve(), approve()])

@@ -44,7 +44,7 @@ create table if not exists hub_key_results (
 );
 call part_table('hub_key_results', 'objective_id', 'hub_objectives');
 
--- Which projects serve it. Of a private project only its people know.
+-- Which projects serve it. Of a private project only its people know, and one in the trash serves nothing until it is back.
 create table if not exists hub_okr_project_links (
   id uuid primary key default gen_random_uuid(),
   key_result_id uuid not null,
@@ -52,7 +52,7 @@ create table if not exists hub_okr_project_links (
 );
 call part_table('hub_okr_project_links', 'key_result_id', 'hub_key_results');
 call reference('hub_okr_project_links', 'project_id', 'projects', 'cascade');
-call allow_only('hub_okr_project_links', 'project_id not in (select closed_projects())');
+call allow_only('hub_okr_project_links', 'project_id in (select id from projects where deleted_at is null)');
 create unique index if not exists hub_okr_project_links_once on hub_okr_project_links (key_result_id, project_id);
 
 /* Writes a goal down with how one will know, all or nothing. Asked twice, it is there once. */

@@ -27,4 +27,9 @@ it('keeps this quarter and the next, and of a private project only its people kn
   const seenBy = async ({ client }: typeof owner) =>
     (await client.from('hub_okr_project_links').select('id')).data?.length
   expect([await seenBy(owner), await seenBy(editor)]).toEqual([1, 0])
+  const deleted_at = new Date().toISOString()
+  await owner.client.from('projects').update({ deleted_at }).eq('id', project.id).throwOnError()
+  expect(await seenBy(owner)).toBe(0)
+  await owner.client.from('projects').update({ deleted_at: null }).eq('id', project.id).throwOnError()
+  expect(await seenBy(owner)).toBe(1)
 })

@@ -31,7 +31,7 @@ const botsQuery = (workspaceId: string) =>
 
 const pendingKey = 'task-drafts'
 
-/** What bots have prepared, or could not, newest first. */
+/** What bots have prepared, or could not, newest first. Nobody needs that of a task that is done. */
 export const pendingDelegationsQuery = (workspaceId: string) =>
   backendQuery([pendingKey, workspaceId], () =>
     backendClient
@@ -40,6 +40,7 @@ export const pendingDelegationsQuery = (workspaceId: string) =>
       .eq('workspace_id', workspaceId)
       .in('status', ['needs_approval', 'failed'])
       .is('task.deleted_at', null)
+      .is('task.completed_at', null)
       .order('created_at', { ascending: false })
       .limit(20),
   )
