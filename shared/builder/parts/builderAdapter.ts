@@ -1,4 +1,5 @@
 import type { Component } from 'grapesjs'
+import { readableOn } from '~/packages/core/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
 import type { BuilderSide } from '~/shared/builder/pages/openPages'
 import type { BuilderView } from '~/shared/builder/stage/builderView'
@@ -22,6 +23,14 @@ type Common = Omit<
   'editorType' | 'addImage' | 'addVideo' | 'addText' | 'replaceImage' | 'getSelectedImageElement'
 >
 
+/** Whether a part is a button: a link on a ground of its own, or what the blocks of a website name so. */
+function isButton(part: Component): boolean {
+  if (part.getClasses().some((name: string) => name.endsWith('button'))) return true
+  const element = part.is('link') ? part.getEl() : undefined
+  const ground = element?.ownerDocument.defaultView?.getComputedStyle(element).backgroundColor
+  return Boolean(ground && readColor(ground))
+}
+
 /** What both editors of pages answer alike. */
 export function commonAdapter(pages: BuilderSide, view: BuilderView, add: (markup: string) => void): Common {
   const selected = () => pages.selected.get()
@@ -36,10 +45,10 @@ export function commonAdapter(pages: BuilderSide, view: BuilderView, add: (marku
       const part = selected()
       if (!part || part.is('wrapper')) return false
       const { color } = style
-      const isButton = part.getClasses().some((name: string) => name.endsWith('button'))
-      // A colour goes to the letters of a text, and to the ground of all else.
-      const isGround = color && readColor(color) && (isButton || !(part.is('text') || part.is('link')))
-      part.addStyle(isGround ? { 'background-color': color } : style)
+      if (!color || !readColor(color)) part.addStyle(style)
+      // A colour goes to the letters of a text, and to the ground of all else. Those of a button stay readable on it.
+      else if (isButton(part)) part.addStyle({ 'background-color': color, color: readableOn(color) })
+      else part.addStyle(part.is('text') || part.is('link') ? style : { 'background-color': color })
       return true
     },
     undo: history.undo,
