@@ -8,6 +8,7 @@ import { linkFields, perMinute } from '~/backend/server/links/openLink'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { OpenedTemplate, ShopPage } from '~/packages/core/storefront/shop'
 import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'
+import { rulesOfDesign } from '~/packages/core/templates/rules/storedDesign'
 import type { Json } from '~/packages/db/database.types'
 import { openShop, type OpenedShop } from './shops/openShop'
 import { readShop } from './shops/readShop'
@@ -42,12 +43,13 @@ async function openTemplate(call: FunctionCall, shop: OpenedShop, offer: string)
   const pages = await inCompanyWords(call, shop.workspace_id, { pages: stored.pages, isOfOthers })
   const content = JSON.stringify({ pages, designMetadata: project_data })
   const read = v.safeParse(templateContent, { pages })
+  const rules = rulesOfDesign(JSON.parse(content))
   return {
     pages,
     isReady: isOfOthers,
     metadata: project_data,
     urls: await linksInDesign(call, { workspace_id, content }, 4 * 3600),
-    placeholders: { pages: is_editable && read.success ? placeholdersOf(read.output.pages, false) : [] },
+    placeholders: { pages: is_editable && read.success ? placeholdersOf(read.output.pages, false, rules) : [] },
     colors,
     fonts,
   }

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'
+import type { DesignRuleMaps } from '~/packages/core/templates/rules/designParts'
 import { isProjectId, projectId } from './projects/projectRow'
 import { templateContent } from './templates/templateContent'
 
@@ -10,6 +11,8 @@ const wish = v.object({
   content: templateContent,
 })
 
+type Stored = { pages: unknown; project_data: DesignRuleMaps | null }
+
 /** The fields of a template as it is stored, or of content that is sent along. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
@@ -17,10 +20,11 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
   const sent = request.method === 'POST' ? await readBody(request, wish) : undefined
   const id = sent?.template_id ?? search.get('template_id')
   const [template] = isProjectId(id)
-    ? await asCaller((sql) => sql.query<{ pages: unknown }>('select pages from design_templates where id = $1', [id]))
+    ? await asCaller((sql) => sql.query<Stored>('select pages, project_data from design_templates where id = $1', [id]))
     : []
   if (!template) throw new FunctionProblem(404, 'This template no longer exists')
   const stored = v.safeParse(templateContent, { pages: template.pages ?? [] })
   const read = sent?.content ?? (stored.success ? stored.output : { pages: [] })
-  return { pages: placeholdersOf(read.pages, sent?.include_restricted ?? search.get('include_restricted') === 'true') }
+  const withRestricted = sent?.include_restricted ?? search.get('include_restricted') === 'true'
+  return { pages: placeholdersOf(read.pages, withRestricted, template.project_data ?? undefined) }
 })

@@ -136,7 +136,10 @@ export function fieldsFromTemplatePlaceholders(
       return [
         {
           key: place.elementId,
-          label: (place.elementName !== place.tag && place.elementName) || readableTag(place.tag),
+          label:
+            (place.elementName !== place.tag && place.elementName) ||
+            readableTag(place.tag) ||
+            (type === 'text' ? place.contentPreview.slice(0, 40) : ''),
           group: placeholders.pages.length > 1 ? pageName || `Page ${pageIndex + 1}` : 'body',
           type,
           required: false,

@@ -13,6 +13,7 @@ import { withInlineTags } from './inlineTags'
 import { defaultLooksLikePlaceholder, listingValuesForFields } from './listingValues'
 import { buildLegacyField, normalizePlaceholderOrder, orderFieldsByPlaceholderOrder } from './olderPlaceholders'
 import { matchProfileColumn } from './profileColumns'
+import { buildPrintFillValues, buildPrintFormFields } from './printForm'
 import { fieldsFromTemplatePlaceholders, type TemplateField } from './templateField'
 
 const field = (key: string, more: Partial<TemplateField> = {}): TemplateField => ({
@@ -274,6 +275,16 @@ it('asks in the order of the author, and only for what stands for something', ()
   const fields = [field('a', { isLinked: true }), field('b', { isLinked: false }), older('c')]
   expect(filterVisibleFields(fields).map(({ key }) => key)).toEqual(['a', 'c'])
   expect(filterVisibleFields(fields.slice(1))).toHaveLength(2)
+})
+
+it('asks for what the author of a template has opened by a rule, and puts it there', () => {
+  const pages = [page('Poster', words('title', 'We open'), words('street', 'Elm Street 1'))]
+  const element_permissions = { street: { text_editContent: 'allow', text_move: 'deny' }, title: { text_move: 'deny' } }
+  const rules = { template_permission: { locked: true }, element_permissions }
+  const asked = buildPrintFormFields({ pages: placeholdersOf(pages, false, rules) }, undefined, { pages, rules })
+  expect(asked).toMatchObject([{ key: 'street', label: 'Elm Street 1', type: 'text', defaultValue: 'Elm Street 1' }])
+  const [filled] = fillTemplate(pages, buildPrintFillValues(asked, { street: 'Oak Road 7' }, pages))
+  expect(filled?.elements).toMatchObject([{ text: 'We open' }, { text: 'Oak Road 7' }])
 })
 
 it('exchanges the colours of the brand wherever they stand', () => {

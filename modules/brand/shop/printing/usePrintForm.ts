@@ -36,7 +36,7 @@ async function opened(template: ShopTemplate, answer: OpenedTemplate) {
   const stored = await openDrawings(pagesOf(design), known)
   const said = answer.isReady && (await inReadyWords(template.name, stored, translations.language))
   const drawn = said ? said.pages : stored
-  const placeholders = said ? { pages: placeholdersOf(drawn, false) } : answer.placeholders
+  const placeholders = said ? { pages: placeholdersOf(drawn, false, known) } : answer.placeholders
   const addresses = Object.fromEntries(Object.entries(urls).map(([key, url]) => [key, resolveMediaSrc(url)]))
   // Where a template has rules, its colours are among what they keep.
   const kit = template.is_editable && !hasRules(known) ? { colors } : undefined

@@ -32,7 +32,7 @@ export function openTemplate(
   const { id, pages, designMetadata } = content
   // Where a template has rules, its colours are among what they keep.
   const colors = hasRules(designMetadata) ? undefined : kit
-  const asked = fieldsFromTemplatePlaceholders({ pages: placeholdersOf(pages, true) }, colors)
+  const asked = fieldsFromTemplatePlaceholders({ pages: placeholdersOf(pages, true, designMetadata) }, colors)
   const { company } = sources
   return {
     id,
