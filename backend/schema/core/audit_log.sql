@@ -113,6 +113,11 @@ call once('activity_log: contacts who are forgotten', $$
     select from hub_contacts c where c.id::text = l.entity_id and (c.deleted_at is null or not internal.is_billed(c.id)))
 $$);
 
+call once('activity_log: candidates who are deleted', $$
+  update activity_log l set details = details - 'changes'
+  where details ->> 'entity_type' = 'candidate' and details ? 'changes' and not exists (select from candidates c where c.id::text = l.entity_id)
+$$);
+
 -- The logs of a workspace in one form, each under its own row rules.
 create view internal.audit_activity with (security_invoker = true) as
 select id, workspace_id, created_at, 'activity' as source, user_id as actor_id, action as event_type, details ->> 'entity_type' as entity_type,

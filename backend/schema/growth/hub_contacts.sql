@@ -282,12 +282,30 @@ begin
 end $$;
 
 /* Who has changed and deleted them stays in the log of the workspace; what was known of them doesn't. */
-create or replace function internal.forget_history(contacts uuid[]) returns void language plpgsql security definer set search_path = public as $$
+drop function if exists internal.forget_history(uuid[]);
+create or replace function internal.forget_history(people uuid[], kind text default 'contact') returns void
+language plpgsql security definer set search_path = public as $$
 begin
-  delete from hub_business_timeline where entity_type = 'contact' and entity_id = any (contacts);
+  delete from hub_business_timeline where entity_type = kind and entity_id = any (people);
   update activity_log set details = details - 'changes'
-  where entity_id = any (contacts::text[]) and details ->> 'entity_type' = 'contact' and details ? 'changes';
+  where entity_id = any (people::text[]) and details ->> 'entity_type' = kind and details ? 'changes';
 end $$;
+create or replace function forget_history() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.forget_history(array(select id from gone where workspace_id in (select id from workspaces)), tg_argv[0]);
+  return null;
+end $$;
+
+/* However somebody is deleted for good, nothing of them is left behind. */
+create or replace function forget_contact() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from workspaces where id = old.workspace_id) then perform internal.forget_talks(array[old.id]); end if;
+  return old;
+end $$;
+create or replace trigger forget_contact before delete on hub_contacts for each row execute function forget_contact();
+-- Triggers run by their names: what the log tells of the deletion stands by then.
+create or replace trigger write_no_history after delete on hub_contacts referencing old table as gone for each statement
+  execute function forget_history('contact');
 
 /* Deletes contacts for good. Of those whom the books need, only what stands on their invoices is left, and nobody finds them any more. */
 create or replace function erase_contacts(p_ids uuid[]) returns setof hub_contacts language plpgsql as $$

@@ -63,22 +63,22 @@ it('writes down each change of a record once, with the workflow events and the l
 it('tells what was deleted, one by one or together, but not what went with its workspace', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const { client } = people.owner
-  const contacts = ['Ingrid', 'Henrik', 'Elsa'].map((first_name) => ({
+  const companies = ['Ingrid’s', 'Henrik’s', 'Elsa’s'].map((name) => ({
     id: crypto.randomUUID(),
     workspace_id,
-    first_name,
+    name,
   }))
-  await client.from('hub_contacts').insert(contacts).throwOnError()
-  const [one, ...others] = contacts.map(({ id }) => id)
-  await client.from('hub_contacts').delete().eq('id', one!).throwOnError()
-  await client.from('hub_contacts').delete().in('id', others).throwOnError()
+  await client.from('hub_companies').insert(companies).throwOnError()
+  const [one, ...others] = companies.map(({ id }) => id)
+  await client.from('hub_companies').delete().eq('id', one!).throwOnError()
+  await client.from('hub_companies').delete().in('id', others).throwOnError()
   const deleted = client.from('hub_business_timeline').select('title, metadata').eq('activity_type', 'deleted')
   const { data } = await deleted.order('title', { ascending: false }).throwOnError()
   expect(data.map(({ title }) => title)).toEqual([
-    'Deleted contact: Ingrid',
-    ...Array(2).fill('Contact deleted (bulk)'),
+    'Deleted company: Ingrid’s',
+    ...Array(2).fill('Company deleted (bulk)'),
   ])
-  expect(data[0]?.metadata).toMatchObject({ deleted_contact: { first_name: 'Ingrid' } })
+  expect(data[0]?.metadata).toMatchObject({ deleted_company: { name: 'Ingrid’s' } })
 })
 
 it('shows the history of a record to whoever sees that record, and to nobody else', async () => {

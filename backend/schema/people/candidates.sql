@@ -28,6 +28,9 @@ $$);
 call reference('candidates', 'requisition_id', 'job_requisitions', 'cascade');
 call reference('candidates', 'stage_id', 'recruitment_pipeline_stages');
 call counted('job_requisitions', 'candidate_count', 'candidates', 'requisition_id');
+-- Whoever applied and was deleted leaves neither a number nor a letter in the log.
+create or replace trigger write_no_history after delete on candidates referencing old table as gone for each statement
+  execute function forget_history('candidate');
 create index if not exists candidates_checked on candidates (workspace_id) where metadata ? 'background_check';
 
 create or replace function candidate_name(c candidates) returns text language sql stable as $$

@@ -33,6 +33,9 @@ it('forgets a person, whose invoices go on naming them', async () => {
     .insert({ workspace_id, related_contact_id: billed, title: 'Call Patient One' })
     .throwOnError()
 
+  const plan = { workspace_id, contact_id: other, currency: 'EUR', next_issue_date: '2090-01-01' }
+  await backend.from('recurring_invoices').insert(plan).throwOnError()
+
   await backendClient.auth.signInWithPassword(people.viewer)
   expect(await eraseContacts([billed, other])).toEqual([])
   await backendClient.auth.signInWithPassword(people.owner)
@@ -48,6 +51,9 @@ it('forgets a person, whose invoices go on naming them', async () => {
     const { data } = await backend.from(table).select('id').eq('workspace_id', workspace_id).throwOnError()
     expect(data, table).toEqual([])
   }
+  // Nobody gets the invoices that were to come.
+  const plans = backend.from('recurring_invoices').select('is_active').eq('workspace_id', workspace_id)
+  expect((await plans.throwOnError()).data).toEqual([{ is_active: false }])
   const history = backend.from('hub_business_timeline').select('title').in('entity_id', [billed, other])
   expect((await history.throwOnError()).data).toEqual([])
   // Who has deleted them can be read, their number and illness can't.
@@ -60,4 +66,19 @@ it('forgets a person, whose invoices go on naming them', async () => {
   expect(JSON.stringify(log.data)).not.toMatch(/Eczema|33112244/)
   const { data: trash } = await backendClient.rpc('get_unified_trash', { p_workspace_id: workspace_id }).throwOnError()
   expect(trash).toEqual([])
+})
+
+it('forgets whoever is deleted in the trash as well', async () => {
+  const id = crypto.randomUUID()
+  await backend.from('hub_contacts').insert({ id, workspace_id, first_name: 'Vera', notes: 'Asthma' }).throwOnError()
+  const task = { workspace_id, related_contact_id: id, title: 'Call Vera' }
+  await backend.from('hub_tasks').insert(task).throwOnError()
+  await backendClient.from('hub_contacts').update({ notes: 'Asthma, mild' }).eq('id', id).throwOnError()
+  const bin = { deleted_at: new Date().toISOString() }
+  await backendClient.from('hub_contacts').update(bin).eq('id', id).throwOnError()
+  await backendClient.rpc('erase_trash_item', { p_kind: 'contact', p_id: id }).throwOnError()
+  const log = backend.from('activity_log').select('details').eq('entity_id', id)
+  expect(JSON.stringify((await log.throwOnError()).data)).not.toContain('Asthma')
+  const tasks = backend.from('hub_tasks').select('id').eq('workspace_id', workspace_id)
+  expect((await tasks.throwOnError()).data).toEqual([])
 })

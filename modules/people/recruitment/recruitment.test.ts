@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 import { tickPart } from './backgroundCheck'
 import { jobColumns, jobFormOf } from './job/jobForm'
 import { emptyOffer, fromRequisition, shareText, type Requisition } from './recruitment'
@@ -91,6 +91,12 @@ it('lets anybody read published jobs and apply once, as long as the page is open
   expect((await editor.client.from('candidates').select()).data).toEqual([])
   const log = (client: typeof owner.client) => client.from('activity_log').select().eq('action', 'candidate_applied')
   expect([(await log(owner.client)).data?.length, (await log(editor.client)).data?.length]).toEqual([1, 0])
+  // Whoever is deleted leaves neither their papers nor their address behind.
+  await owner.client.from('candidates').delete().eq('id', person.id).throwOnError()
+  await runJobs('remove-files')
+  expect((await backendItself().storage.from('hr-documents').download(path)).error).not.toBeNull()
+  const { data: told } = await backendItself().from('activity_log').select('details').eq('workspace_id', workspace_id)
+  expect(JSON.stringify(told)).not.toContain('siv@moe.example')
 })
 
 it('names pay by the hour with its cents in ads and offers', async () => {
