@@ -30,6 +30,7 @@ create or replace function follow_booked_event() returns trigger language plpgsq
 begin
   if tg_op = 'DELETE' then
     update hub_bookings set status = 'cancelled' where calendar_event_id = old.id and status = 'confirmed' and end_time > now();
+    update notifications set is_read = true, read_at = now() where dedupe_key = 'booking ' || old.id and not is_read;
     return old;
   end if;
   update hub_bookings set start_time = new.start_time, end_time = new.end_time where calendar_event_id = new.id;
@@ -86,15 +87,36 @@ call once('hub_bookings: wishes', $$
   where i.event_id = b.calendar_event_id and lower(i.invitee_email) = lower(b.guest_email) and i.proposed_start is not null and b.end_time > now()
 $$);
 
+/* Whoever is booked hears what a colleague does with it. */
+create or replace function internal.tell_booked(event uuid, kind text, words text) returns void language sql security definer set search_path = public as $$
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, details)
+  select e.user_id, e.workspace_id, p.user_id, kind, format(words, p.display_name, e.title),
+    case when kind = 'calendar_moved' then internal.event_link(e.id, e.start_time, e.timezone) end,
+    jsonb_build_object('event_id', e.id, 'start_time', e.start_time, 'end_time', e.end_time, 'timezone', e.timezone)
+  from mail_calendar_events e join profiles p on p.user_id = auth.uid() where e.id = event and e.user_id <> auth.uid()
+$$;
+revoke execute on function internal.tell_booked from public, anon, authenticated;
+
 /* Calls a booking off. The calendar tells the guest. */
 create or replace function cancel_booking(p_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare booking hub_bookings;
 begin
   select * into booking from hub_bookings where id = p_id and workspace_id in (select my_workspaces('crm', 'contribute')) for update;
   if booking.id is null then raise exception 'You may not cancel this booking' using errcode = '42501'; end if;
+  perform internal.tell_booked(booking.calendar_event_id, 'calendar_cancelled', '%s cancelled %s');
   update hub_bookings set status = 'cancelled' where id = p_id;
   delete from mail_calendar_events where id = booking.calendar_event_id;
 end $$;
+
+/* The same for programs, which cancel or delete the row itself. */
+create or replace function leave_calendar() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from mail_calendar_events where id = old.calendar_event_id and end_time > now();
+  return null;
+end $$;
+create or replace trigger leave_calendar after update of status on hub_bookings for each row
+  when (is_from_page() and new.status = 'cancelled' and old.status <> 'cancelled') execute function leave_calendar();
+create or replace trigger leave_calendar_with_deleted after delete on hub_bookings for each row when (is_from_page()) execute function leave_calendar();
 
 /* Moves a booking to a time that both have agreed on. The calendar tells the guest, who is not asked again. `p_wish` is the time that
    the guest has proposed, as far as it is known to whoever moves them. */
@@ -127,6 +149,7 @@ begin
   where event_id = booking.calendar_event_id and lower(invitee_email) = lower(booking.guest_email);
   update mail_calendar_events set start_time = p_start, end_time = ends where id = booking.calendar_event_id;
   update hub_bookings set start_time = p_start, end_time = ends where id = p_id;
+  perform internal.tell_booked(booking.calendar_event_id, 'calendar_moved', '%s changed the time or place of %s');
 end $$;
 
 /* The customers' calendar shows what is booked. */
@@ -156,7 +179,9 @@ begin
   -- So would the news of it. An event that is gone is named by nothing else.
   delete from notifications n using hub_bookings b
   where b.id = any (bookings) and b.guest_name <> '' and n.user_id = b.assigned_to and n.workspace_id = b.workspace_id and n.created_at >= b.created_at
-    and n.type in ('booking_made', 'calendar_answer') and starts_with(n.title, b.guest_name || ' ');
+    and (n.type in ('booking_made', 'calendar_answer') and starts_with(n.title, b.guest_name || ' ')
+      -- Reminders name it as the calendar does.
+      or n.type like 'calendar\_%' and strpos(n.title || ' ', ': ' || b.guest_name || ' ') > 0);
   for booking in update hub_bookings set contact_id = null, guest_name = null, guest_email = null, notes = null where id = any (bookings) returning *
   loop
     if booking.status = 'cancelled' then
@@ -201,6 +226,7 @@ grant execute on function internal.forget_guest_of to service_role;
 
 create or replace function forget_cancelled_guest() returns trigger language plpgsql security definer set search_path = public as $$
 begin
+  update notifications set is_read = true, read_at = now() where dedupe_key = 'booking ' || new.calendar_event_id and not is_read;
   -- By the job that waits for its end. It begins after this transaction, in which the guest is told.
   if internal.is_to_come('forget-guest', jsonb_build_object('id', new.id)) then
     perform internal.run_later('forget-guest', jsonb_build_object('id', new.id), now(), new.id::text);

@@ -1,7 +1,7 @@
 import { beforeAll, expect, it } from 'vitest'
 import { callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
-const { workspaceId, people } = await newTeam('owner', 'viewer')
+const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
 const { client, userId } = people.owner
 const typeId = crypto.randomUUID()
 const visitor = newVisitor()
@@ -229,6 +229,37 @@ it('moves the guest of a booking to a time that can be booked, and asks them not
   const p_wish = (await wish.throwOnError()).data.proposed_start ?? undefined
   await client.rpc('move_booking', { p_id: id, p_start: `${date}T11:00:00Z`, p_wish }).throwOnError()
   expect(await ask({ action: 'view' })).toMatchObject({ proposed_start: null })
+})
+
+it('tells whoever is booked what a colleague moves or calls off, and clears their calendar whichever way that happens', async () => {
+  const desk = people.editor.client
+  const day = '2031-07-02'
+  for (const time of ['09:00', '11:00', '13:00']) {
+    const asked = { guestName: 'Siri Moe', guestEmail: `siri-${email}`, startTime: `${day}T${time}:00.000Z` }
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    await callFunction(client, 'booking-create', { ...asked, bookingTypeId: typeId })
+  }
+  const made = client.from('hub_bookings').select('id').eq('guest_email', `siri-${email}`).order('start_time')
+  const [id = '', other = '', third = ''] = (await made.throwOnError()).data.map((booking) => booking.id)
+  const news = async () => {
+    const unread = client.from('notifications').select('title').eq('is_read', false).ilike('title', '%Siri%')
+    return (await unread.order('created_at').throwOnError()).data.map(({ title }) => title)
+  }
+  const planned = async () => {
+    const found = client.from('mail_calendar_events').select('id').gte('start_time', day).lt('start_time', '2031-07-03')
+    return (await found.throwOnError()).data.length
+  }
+  const title = 'Studio  visit (45 min): Siri Moe'
+  expect([await planned(), (await news()).length]).toEqual([3, 3])
+  await desk.rpc('move_booking', { p_id: id, p_start: `${day}T15:00:00Z` }).throwOnError()
+  expect(await news()).toContain(`editor changed the time or place of ${title}`)
+  await desk.rpc('cancel_booking', { p_id: id }).throwOnError()
+  expect(await news()).toContain(`editor cancelled ${title}`)
+  // Programs write the row itself.
+  await desk.from('hub_bookings').update({ status: 'cancelled' }).eq('id', other).throwOnError()
+  await desk.from('hub_bookings').delete().eq('id', third).throwOnError()
+  expect(await planned()).toBe(0)
+  expect((await news()).filter((line) => line.includes(' booked '))).toEqual([])
 })
 
 it('names nobody any more who is deleted after a booking was called off, also not in the meetings', async () => {
