@@ -34,6 +34,11 @@ create unique index if not exists payment_run_lines_once on payment_run_lines (b
 create or replace function follow_bill_in_run() returns trigger language plpgsql security definer set search_path = public as $$
 declare run uuid;
 begin
+  -- A payment that was taken back in the books is still to be made.
+  if old.status = 'paid' and new.status in ('approved', 'awaiting_payment') then
+    update payment_run_lines set paid_at = null where id = (
+      select id from payment_run_lines where bill_id = new.id and paid_at is not null order by paid_at desc limit 1);
+  end if;
   select payment_run_id into run from payment_run_lines where bill_id = new.id and paid_at is null;
   if run is null then return null; end if;
   perform from payment_runs where id = run for update;

@@ -37,6 +37,15 @@ end $$;
 create or replace trigger resume_recurring_bill before update of is_active on recurring_bills for each row
   when (new.is_active and not old.is_active) execute function resume_recurring_bill();
 
+/* Nobody drafts bills of a supplier who is gone. */
+create or replace function end_plans_of_supplier() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update recurring_bills set is_active = false where supplier_id = old.id and is_active;
+  return old;
+end $$;
+create or replace trigger end_plans_of_supplier before delete on suppliers for each row execute function end_plans_of_supplier();
+call once('recurring_bills: suppliers who are gone', $$update recurring_bills set is_active = false where is_active and supplier_id is null$$);
+
 /* The plan by which bills of a supplier come in this rhythm already. */
 create or replace function internal.plan_of_series(workspace uuid, supplier uuid, rhythm text) returns uuid
 language sql stable set search_path = public as $$

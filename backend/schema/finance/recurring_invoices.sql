@@ -90,6 +90,19 @@ create or replace trigger rest_with_company after update of deleted_at on hub_co
 create or replace trigger rest_with_contact after update of deleted_at on hub_contacts for each row
   when ((new.deleted_at is null) <> (old.deleted_at is null)) execute function rest_with_customer();
 
+/* Whoever is deleted for good comes back no more. */
+create or replace function end_plans_of_customer() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update recurring_invoices r set is_active = false, rests_with_customer = false
+  where r.workspace_id = old.workspace_id and (r.company_id = old.id or r.company_id is null and r.contact_id = old.id) and (r.is_active or r.rests_with_customer);
+  return old;
+end $$;
+create or replace trigger end_plans_of_customer before delete on hub_companies for each row execute function end_plans_of_customer();
+create or replace trigger end_plans_of_customer before delete on hub_contacts for each row execute function end_plans_of_customer();
+call once('recurring_invoices: customers who are gone', $$
+  update recurring_invoices set is_active = false where is_active and company_id is null and contact_id is null and customer_name <> ''
+$$);
+
 /* The first invoice of a plan that begins today is made at once, and not with the next round. */
 create or replace function begin_recurring_invoice() returns trigger language plpgsql as $$
 begin

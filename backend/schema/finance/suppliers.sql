@@ -124,7 +124,8 @@ end $$;
 create or replace function follow_contract_end() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update hub_tasks set deleted_at = now()
-  where workspace_id = new.workspace_id and source = 'supplier ' || new.id and deleted_at is null and status not in ('done', 'cancelled');
+  where workspace_id = coalesce(new.workspace_id, old.workspace_id) and source = 'supplier ' || coalesce(new.id, old.id) and deleted_at is null
+    and status not in ('done', 'cancelled');
   if new.contract_end_date is not null then
     perform internal.run_later('plan-contract-end', jsonb_build_object('supplier_id', new.id, 'by', auth.uid()), now(), new.id::text);
   end if;
@@ -135,6 +136,12 @@ create or replace trigger follow_new_contract after insert on suppliers
 create or replace trigger follow_contract_end after update on suppliers
   for each row when (new.contract_end_date is distinct from old.contract_end_date)
   execute function follow_contract_end();
+create or replace trigger follow_gone_contract after delete on suppliers
+  for each row when (old.contract_end_date is not null) execute function follow_contract_end();
+call once('suppliers: tasks of those who are gone', $$
+  update hub_tasks t set deleted_at = now() where source ~ '^supplier [0-9a-f-]{36}$' and deleted_at is null and status not in ('done', 'cancelled')
+    and not exists (select from suppliers s where s.id::text = substr(t.source, 10))
+$$);
 
 create table if not exists vendor_notes (
   id uuid primary key default gen_random_uuid(),

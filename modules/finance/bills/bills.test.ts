@@ -184,6 +184,14 @@ it('makes one run for each currency, each bill in one open run, and pays all or 
   expect(await readBill(bills[1]!)).toMatchObject({ status: 'paid', amount_paid: 250.5 })
   const { data: paid } = await client.from('payment_runs').select('status').eq('id', run.id).single().throwOnError()
   expect(paid.status).toBe('paid')
+  // What is taken back in the books is to be paid again, by the same run.
+  const entry = client.from('journal_entries').select('id').eq('source_id', bills[1]!).eq('is_reversed', false)
+  const taken = { p_entry_id: (await entry.single().throwOnError()).data.id, p_reversal_date: '2026-02-07' }
+  await client.rpc('reverse_journal_entry', taken).throwOnError()
+  const { data: open } = await client.from('payment_runs').select().eq('id', run.id).single().throwOnError()
+  expect(open).toMatchObject({ status: 'draft', paid_amount: 1000 })
+  await client.rpc('pay_run', { p_run_id: run.id }).throwOnError()
+  expect(await readBill(bills[1]!)).toMatchObject({ status: 'paid', amount_paid: 250.5 })
   await client.from('payment_runs').delete().in('id', [run.id, runs[0]!.id]).throwOnError()
   const { data: left } = await client.from('payment_runs').select('id').throwOnError()
   expect(left).toEqual([{ id: run.id }])
@@ -246,6 +254,10 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
   await change({ is_active: false, next_run_date: '2020-03-31' }).throwOnError()
   const { data: resumed } = await change({ is_active: true }).throwOnError()
   expect(resumed.next_run_date > addDays(new Date().toISOString().slice(0, 10), -2)).toBe(true)
+  // Nobody who is gone sends bills.
+  const plan = client.from('recurring_bills').select('is_active, supplier_id')
+  await client.from('suppliers').delete().eq('id', rent.id).throwOnError()
+  expect((await plan.throwOnError()).data).toEqual([{ is_active: false, supplier_id: null }])
 })
 
 it('rates a supplier by the last review, and gives the end of a contract to its owners', async () => {
@@ -280,6 +292,8 @@ it('rates a supplier by the last review, and gives the end of a contract to its 
       assigned_to: people.editor.userId,
     },
   ])
+  await client.from('suppliers').delete().eq('id', supplier.id).throwOnError()
+  expect(await tasks()).toEqual([])
 })
 
 it('keeps bills from colleagues without finance and from strangers, and their steps from plain writing', async () => {

@@ -368,6 +368,9 @@ it('rests with invoices that come back while their customer lies in the trash', 
   expect(await active()).toEqual([])
   await move(null)
   expect(await active()).toEqual(['Running'])
+  await backend.from('hub_companies').delete().eq('id', id).throwOnError()
+  const left = backend.from('recurring_invoices').select('is_active').in('title', ['Running', 'Paused'])
+  expect((await left.throwOnError()).data).toEqual([{ is_active: false }, { is_active: false }])
 })
 
 it('keeps what a customer accepted until they accept the change, too', async () => {
