@@ -207,16 +207,30 @@ create or replace function internal.successor_of(gone memberships) returns uuid 
 $$;
 revoke execute on function internal.successor_of from public;
 
-drop function if exists internal.follow_ended_access();
-/* Nothing changes in the row of a member whose access ends by its day: all that is handed on then is handed on here. */
-create or replace function internal.follow_ended_access(company uuid) returns void language plpgsql security definer set search_path = public as $$
+/* Does for one membership all that is done for whoever leaves. */
+create or replace function internal.hand_on_all(gone memberships) returns void language plpgsql security definer set search_path = public as $$
 declare step text;
 begin
   for step in select tgname from pg_trigger where tgrelid = 'memberships'::regclass and tgfoid = 'hand_on()'::regprocedure order by tgname loop
-    execute format('select internal.%I(m) from memberships m
-      where m.workspace_id = $1 and m.access_ends_at between now() - interval ''30 days'' and now()', step) using company;
+    execute format('select internal.%I($1)', step) using gone;
   end loop;
 end $$;
+revoke execute on function internal.hand_on_all from public;
+
+/* A membership that is deleted has ended like any other. */
+create or replace function hand_on_deleted() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from workspaces where id = old.workspace_id) then perform internal.hand_on_all(old); end if;
+  return null;
+end $$;
+create or replace trigger hand_on_deleted after delete on memberships for each row when (is_live(old)) execute function hand_on_deleted();
+
+drop function if exists internal.follow_ended_access();
+/* Nothing changes in the row of a member whose access ends by its day: all that is handed on then is handed on here. */
+create or replace function internal.follow_ended_access(company uuid) returns void language sql security definer set search_path = public as $$
+  select internal.hand_on_all(m) from memberships m
+  where m.workspace_id = company and m.access_ends_at between now() - interval '30 days' and now()
+$$;
 revoke execute on function internal.hand_on_reports, internal.follow_ended_access from public;
 grant execute on function internal.follow_ended_access to service_role;
 

@@ -139,6 +139,15 @@ begin
   end if;
 end $$;
 
+/* Goods are free again, too, where a shop goes before its buyers have paid. */
+create or replace function free_held_goods() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.hold_goods(old, -1);
+  return null;
+end $$;
+create or replace trigger free_held_goods after delete on storefront_orders for each row
+  when (old.status = 'pending' and old.held > 0) execute function free_held_goods();
+
 /* A paid order becomes a sales order of its buyer, with the number that they were told. It is shipped like all others, and never billed. */
 create or replace function internal.order_from_site(paid storefront_orders) returns void language plpgsql set search_path = public as $$
 declare
