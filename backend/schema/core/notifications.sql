@@ -42,6 +42,26 @@ language sql security definer set search_path = public as $$
 $$;
 revoke execute on function internal.tell_of_leaver from public;
 
+/* What was told of records is done with them; with a person only for that one, as when somebody else has a record now. */
+create or replace function internal.end_news(kind text, ids text[], person uuid default null) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  update notifications set is_read = true, read_at = now()
+  where related_entity_id = any (ids) and not is_read and related_entity_type in (kind, 'support_' || kind) and coalesce(user_id = person, true);
+end $$;
+/* Nobody is asked any more about records that are gone or settled. An automation goes on with the answer all the same. */
+create or replace function internal.end_questions(kind text, ids text[]) returns void language plpgsql security definer set search_path = public as $$
+begin
+  update workflow_approvals set status = 'cancelled'
+  where entity_id = any (ids) and entity_type in (kind, kind || '_share') and status in ('pending', 'under_review') and approval_type <> 'automation';
+end $$;
+revoke execute on function internal.end_news, internal.end_questions from public;
+create or replace function internal.settle_record() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.end_news(tg_argv[0], array[new.id::text]), internal.end_questions(tg_argv[0], array[new.id::text]);
+  return null;
+end $$;
+
 /* What members write to each other leads to our own pages only: people trust what stands in Catch up. */
 create or replace function keep_own_link() returns trigger language plpgsql as $$
 begin

@@ -159,6 +159,10 @@ create or replace trigger keep_bill before insert or update on bills for each ro
 create or replace trigger take_primary_company before insert on bills
   for each row when (new.entity_id is null) execute function take_primary_company();
 
+-- Nobody is asked any more whether to pay what is paid or voided.
+create or replace trigger end_questions after update of status on bills for each row
+  when (new.status in ('paid', 'voided') and old.status not in ('paid', 'voided')) execute function internal.settle_record('bill');
+
 /* Approves a bill that asks for no more than was received. Answers what `erp_validate_3way_match` says: one that is `blocked` stays a
    draft. */
 create or replace function approve_bill(p_bill_id uuid) returns jsonb language plpgsql security definer set search_path = public as $$

@@ -147,6 +147,10 @@ end $$;
 create or replace trigger keep_invoice_versions before update on invoices
   for each row when (old.status in ('sent', 'viewed', 'overdue', 'partial') and new.status in (old.status, 'paid')) execute function correct_sent_invoice();
 
+-- It was told that a draft did not go out.
+create or replace trigger end_news_of_draft after update of status on invoices for each row
+  when (old.status = 'draft' and new.status <> 'draft') execute function internal.settle_record('invoice');
+
 /* What an invoice counts as on a day. One that is not paid in time is overdue, whether or not somebody has marked it. */
 create or replace function invoice_state(status text, due date, today date) returns text language sql immutable as $$
   select case
@@ -477,7 +481,7 @@ begin
   return null;
 end $$;
 create or replace trigger end_voided_invoice after update on invoices
-  for each row when (new.status = 'voided' and old.status <> 'voided') execute function end_voided_invoice();
+  for each row when (new.status in ('voided', 'cancelled') and old.status not in ('voided', 'cancelled')) execute function end_voided_invoice();
 
 /* The books don't go on speaking of an invoice that is gone, and nothing is left of its credits. */
 create or replace function reverse_deleted_invoice() returns trigger language plpgsql security definer set search_path = public as $$

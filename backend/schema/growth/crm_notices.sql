@@ -40,6 +40,7 @@ begin
   if tg_op = 'UPDATE' then before := old; end if;
   if new.deleted_at is not null then return null; end if;
   if new.owner_id is distinct from before.owner_id then
+    if before.owner_id is not null then perform internal.end_news('deal', array[new.id::text], before.owner_id); end if;
     perform internal.tell_of_customer(new.workspace_id, 'deal_assigned', 'deal_given', new.name || ' is your deal now', link, new.owner_id, false, 'deal', new.id);
   end if;
   if new.is_won and before.is_won is not true then

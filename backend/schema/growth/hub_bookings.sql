@@ -88,24 +88,27 @@ call once('hub_bookings: wishes', $$
 $$);
 
 /* Whoever is booked hears what a colleague does with it. */
-create or replace function internal.tell_booked(event uuid, kind text, words text) returns void language sql security definer set search_path = public as $$
+create or replace function internal.tell_booked(e mail_calendar_events, kind text, words text) returns void
+language sql security definer set search_path = public as $$
   insert into notifications (user_id, workspace_id, source_user_id, type, title, link, details)
   select e.user_id, e.workspace_id, p.user_id, kind, format(words, p.display_name, e.title),
     case when kind = 'calendar_moved' then internal.event_link(e.id, e.start_time, e.timezone) end,
     jsonb_build_object('event_id', e.id, 'start_time', e.start_time, 'end_time', e.end_time, 'timezone', e.timezone)
-  from mail_calendar_events e join profiles p on p.user_id = auth.uid() where e.id = event and e.user_id <> auth.uid()
+  from profiles p where p.user_id = auth.uid() and e.user_id <> auth.uid()
 $$;
 revoke execute on function internal.tell_booked from public, anon, authenticated;
 
 /* Calls a booking off. The calendar tells the guest. */
 create or replace function cancel_booking(p_id uuid) returns void language plpgsql security definer set search_path = public as $$
-declare booking hub_bookings;
+declare
+  booking hub_bookings;
+  event mail_calendar_events;
 begin
   select * into booking from hub_bookings where id = p_id and workspace_id in (select my_workspaces('crm', 'contribute')) for update;
   if booking.id is null then raise exception 'You may not cancel this booking' using errcode = '42501'; end if;
-  perform internal.tell_booked(booking.calendar_event_id, 'calendar_cancelled', '%s cancelled %s');
   update hub_bookings set status = 'cancelled' where id = p_id;
-  delete from mail_calendar_events where id = booking.calendar_event_id;
+  delete from mail_calendar_events where id = booking.calendar_event_id returning * into event;
+  perform internal.tell_booked(event, 'calendar_cancelled', '%s cancelled %s');
 end $$;
 
 /* The same for programs, which cancel or delete the row itself. */
@@ -149,7 +152,7 @@ begin
   where event_id = booking.calendar_event_id and lower(invitee_email) = lower(booking.guest_email);
   update mail_calendar_events set start_time = p_start, end_time = ends where id = booking.calendar_event_id;
   update hub_bookings set start_time = p_start, end_time = ends where id = p_id;
-  perform internal.tell_booked(booking.calendar_event_id, 'calendar_moved', '%s changed the time or place of %s');
+  perform internal.tell_booked(e, 'calendar_moved', '%s changed the time or place of %s') from mail_calendar_events e where id = booking.calendar_event_id;
 end $$;
 
 /* The customers' calendar shows what is booked. */

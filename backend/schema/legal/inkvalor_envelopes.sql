@@ -258,6 +258,17 @@ language sql security definer set search_path = public as $$
   on conflict do nothing
 $$;
 
+call ends_news('inkvalor_envelopes', 'envelope');
+/* Nobody is asked any more to sign what was taken back, has run out or was declined. */
+create or replace function end_signing_news() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update notifications set is_read = true, read_at = now()
+  where not is_read and dedupe_key in (select 'sign ' || id from inkvalor_envelope_signers where envelope_id = new.id);
+  return null;
+end $$;
+create or replace trigger end_signing_news after update of status on inkvalor_envelopes for each row
+  when (old.status = 'sent' and new.status in ('voided', 'expired', 'declined')) execute function end_signing_news();
+
 call given_up('finish-envelope', 'id', $$select internal.tell_sender(id, gen_random_uuid(), 'The signed copy could not be sent: ' || name)
   from inkvalor_envelopes where id = $1$$);
 call given_up('send-envelope', 'id', $$

@@ -44,6 +44,9 @@ language sql stable security definer set search_path = public as $$
   from training_records r join employees e on e.id = r.employee_id
   where r.workspace_id = hr_due.company and r.status = 'completed' and r.expiry_date is not null
     and e.user_id is not null and e.employment_status is distinct from 'terminated'
+    -- It may have been renewed.
+    and not exists (select from training_records o where o.employee_id = r.employee_id and lower(btrim(o.title)) = lower(btrim(r.title))
+      and o.id <> r.id and o.status = 'completed' and coalesce(o.expiry_date > r.expiry_date, true))
   union all
   select a.workspace_id, 'compliance', a.id, e.user_id, a.due_date::date, 'policy_reminder', 'A policy waits for you',
     'Read "' || p.title || '" and accept it by ' || a.due_date::date || '.', '/ops/member/documents'
@@ -95,6 +98,12 @@ declare
   told int;
   today date := internal.today_in(company);
 begin
+  -- What is done by now, has another day or is gone waits for nobody.
+  with due as materialized (select d.id::text, d.due::text, d.user_id from internal.hr_due(company) d)
+  update notifications n set is_read = true, read_at = now()
+  where n.user_id in (select m.user_id from memberships m where m.workspace_id = company) and not n.is_read and n.workspace_id = company
+    and n.dedupe_key like 'hr %' and not exists (
+      select from due d where d.id = split_part(n.dedupe_key, ' ', 2) and d.due = split_part(n.dedupe_key, ' ', 3) and d.user_id = n.user_id);
   update policy_acknowledgments a set status = 'overdue' from employees e
   where a.workspace_id = company and e.id = a.employee_id and internal.is_here(e) and a.status = 'pending' and a.due_date::date < today;
   insert into notifications (user_id, workspace_id, type, title, message, link, priority, severity, app_slug, details, dedupe_key)

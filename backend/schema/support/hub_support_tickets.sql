@@ -265,6 +265,16 @@ for each statement execute function tell_assignees();
 create or replace trigger tell_new_assignees after update on hub_support_tickets referencing old table as before new table as after
 for each statement execute function tell_assignees();
 
+/* What was told of a ticket is done with it, and for whoever gives it away. */
+create or replace function end_news_of_ticket() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.end_news('ticket', array[new.id::text], case when not is_solved(new.status) then old.assigned_to end);
+  return null;
+end $$;
+create or replace trigger end_news_of_ticket after update on hub_support_tickets for each row
+when (is_solved(new.status) and not is_solved(old.status) or new.assigned_to is distinct from old.assigned_to and old.assigned_to is not null)
+execute function end_news_of_ticket();
+
 /* Nobody waits for an answer of somebody who has left: their open tickets are free again, and those who answer customers hear how many. */
 create or replace function internal.hand_on_tickets(gone memberships) returns void language plpgsql security definer set search_path = public as $$
 declare number int;
