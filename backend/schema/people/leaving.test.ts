@@ -143,6 +143,18 @@ it('hands on the meetings and the people of whoever can’t sign in any more fro
   await expect.poll(followers, { timeout: 10_000 }).toEqual([team.owner.userId, null])
 })
 
+it('hands on the customers of whoever is taken out by a program', async () => {
+  const { workspaceId, people: team } = await newTeam('owner', 'editor')
+  const own = { workspace_id: workspaceId, owner_id: team.editor.userId }
+  await team.editor.client
+    .from('hub_deals')
+    .insert({ ...own, name: 'Bowls' })
+    .throwOnError()
+  await team.owner.client.from('memberships').delete().eq('user_id', team.editor.userId).throwOnError()
+  const { data } = await team.owner.client.from('hub_deals').select('owner_id').throwOnError()
+  expect(data).toEqual([{ owner_id: team.owner.userId }])
+})
+
 it('leaves it to owners to end the access of an owner', async () => {
   await backend.from('memberships').update({ role: 'owner' }).eq('user_id', founder.userId).throwOnError()
   const id = await employee({ legal_name: 'Founder', user_id: founder.userId })

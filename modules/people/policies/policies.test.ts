@@ -160,6 +160,15 @@ it('reminds people by the rules of HR, once for each, also of what was entered l
   expect(ending.data).toEqual([{ title: 'A contract ends soon' }])
   const { data } = await self.client.from('notifications').select('message').eq('type', 'certification_expiring')
   expect(data?.map(({ message }) => message?.split('"')[1]).toSorted()).toEqual(['Crane', 'First aid'])
+  // Whoever has renewed one is reminded of the former one no more.
+  await hr.client
+    .from('training_records')
+    .insert({ ...record, title: 'Crane', expiry_date: day(400) })
+    .throwOnError()
+  await runJobs('remind-hr')
+  const open = self.client.from('notifications').select('message').eq('type', 'certification_expiring')
+  const left = (await open.eq('is_read', false).throwOnError()).data
+  expect(left.map(({ message }) => message?.split('"')[1])).toEqual(['First aid'])
 })
 
 it('reminds people of certificates a month before they end, where HR has set no rule about them', async () => {
