@@ -34,7 +34,9 @@ returns table (mail jsonb, events jsonb, tasks jsonb, drafts jsonb) language sql
         i.id as invitee_id, i.status as answer, i.responded_at, p.display_name as organiser
       from mail_calendar_events e left join profiles p on p.user_id = e.user_id
         left join mail_calendar_event_invitees i on i.event_id = e.id and i.invitee_user_id = (select auth.uid())
-      where e.workspace_id = p_workspace_id and e.origin is distinct from 'ai_suggested' and case
+      where e.workspace_id = p_workspace_id and e.origin is distinct from 'ai_suggested'
+        -- As a booking whose guest cannot come.
+        and not exists (select from meetings called_off where called_off.id = e.meeting_id and called_off.status = 'cancelled') and case
         when p_is_done then i.responded_at > now() - interval '7 days'
         when i.status = 'pending' then e.end_time > now() or is_repeated(e.recurrence)
         else i.status is distinct from 'declined' and e.start_time < p_until and (e.end_time > now() or is_repeated(e.recurrence)) end

@@ -94,7 +94,8 @@ create or replace trigger rest_with_contact after update of deleted_at on hub_co
 create or replace function end_plans_of_customer() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update recurring_invoices r set is_active = false, rests_with_customer = false
-  where r.workspace_id = old.workspace_id and (r.company_id = old.id or r.company_id is null and r.contact_id = old.id) and (r.is_active or r.rests_with_customer);
+  where r.workspace_id = old.workspace_id and (r.company_id = old.id or r.company_id is null and r.contact_id = old.id)
+    and (r.is_active or r.rests_with_customer);
   return old;
 end $$;
 create or replace trigger end_plans_of_customer before delete on hub_companies for each row execute function end_plans_of_customer();

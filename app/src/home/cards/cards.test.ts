@@ -123,6 +123,27 @@ it('shows a whole day as the same day everywhere', async () => {
   expect(rows).toMatchObject([{ title: 'Fair', startIso: '2026-05-14', allDay: true }])
 })
 
+it('leaves out what a guest has called off', async () => {
+  const times = { start_time: '2033-03-02T10:00:00Z', end_time: '2033-03-02T11:00:00Z' }
+  const booked = {
+    workspace_id: workspaceId,
+    user_id: owner.userId,
+    title: 'Visit',
+    invitee_emails: ['guest@moe.example'],
+  }
+  const event = backendClient.from('mail_calendar_events').insert({ ...booked, ...times })
+  const { data: planned } = await event.select('meeting_id').single().throwOnError()
+  const span: [Date, Date, Date] = [new Date('2033-03-01'), new Date('2033-03-02'), new Date('2033-03-03')]
+  const visits = async () => {
+    const { rows } = await fetchHomeEvents(workspaceId, owner.userId, span, signal)
+    return rows.filter(({ title }) => title === 'Visit').length
+  }
+  expect(await visits()).toBe(1)
+  const called = backendItself().from('meetings').update({ status: 'cancelled' })
+  await called.eq('id', planned.meeting_id!).throwOnError()
+  expect(await visits()).toBe(0)
+})
+
 it('shows a weekly meeting on its day, years after the first one', async () => {
   const weekly = { title: 'Kiln schedule', recurrence: 'weekly', timezone: 'Europe/Oslo', user_id: owner.userId }
   const times = { start_time: '2023-05-18T07:30:00Z', end_time: '2023-05-18T08:00:00Z' }

@@ -26,7 +26,7 @@ export async function fetchHomeEvents(
   const { data, count } = await backendClient
     .from('mail_calendar_events')
     .select(
-      'id, title, start_time, end_time, all_day, timezone, meeting_id, declined:mail_calendar_event_invitees(id)',
+      'id, title, start_time, end_time, all_day, timezone, meeting_id, declined:mail_calendar_event_invitees(id), called_off:meetings(id)',
       {
         count: 'exact',
       },
@@ -35,6 +35,8 @@ export async function fetchHomeEvents(
     .eq('declined.invitee_user_id', userId)
     .eq('declined.status', 'declined')
     .is('declined', null)
+    .eq('called_off.status', 'cancelled')
+    .is('called_off', null)
     .or(`meeting_id.is.null,start_time.gte.${tomorrow.toISOString()}`)
     .gt('end_time', from.toISOString())
     .lt('start_time', until.toISOString())

@@ -126,11 +126,24 @@ it('knows the contact again, and frees the time when the event is deleted or the
     const asked = { p_workspace_id: workspaceId, p_members: [userId], ...time }
     return (await people.viewer.client.rpc('calendar_of_members', asked).throwOnError()).data
   }
+  /** What calls the host: in Catch up, and in the number beside the calendar. */
+  const calls = async () => {
+    const asked = { p_workspace_id: workspaceId, p_until: `${date}T23:00:00Z` }
+    const [{ data: found }, { data: counts }] = await Promise.all([
+      client.rpc('read_catch_up', asked).single().throwOnError(),
+      client.rpc('get_crm_counts_fast', { p_workspace_id: workspaceId }).single().throwOnError(),
+    ])
+    const events = (found.events as { start_time: string }[]).filter(({ start_time }) => start_time.includes('T13:00'))
+    return [events.length, counts.meetings_count]
+  }
+  const [, planned = 0] = await calls()
   await answer('declined')
   expect(await free()).toContain('13:00')
   expect(await meetings()).toHaveLength(0)
   expect(await inCalendar()).toHaveLength(0)
+  expect(await calls()).toEqual([0, planned - 1])
   await answer('accepted')
+  expect(await calls()).toEqual([1, planned])
   expect(await free()).not.toContain('13:00')
   expect(await meetings()).toHaveLength(1)
   expect(await inCalendar()).toHaveLength(1)
