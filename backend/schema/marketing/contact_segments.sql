@@ -86,8 +86,9 @@ begin
     update hub_email_sequences set status = 'paused', revision = revision + 1 where list_id = old.id and status = 'active' returning *
   )
   insert into notifications (workspace_id, user_id, type, priority, title, message, link)
-  select workspace_id, activated_by, 'sequence_stopped', 'high', 'Sequence paused: ' || name, 'Its list was deleted', '/marketing/sequences/' || id
-  from stopped where activated_by is not null and exists (select from workspaces w where w.id = workspace_id);
+  select workspace_id, person, 'sequence_stopped', 'high', 'Sequence paused: ' || name, 'Its list was deleted', '/marketing/sequences/' || id
+  from stopped, internal.author_or_managers(workspace_id, activated_by, 'marketing') person
+  where exists (select from workspaces w where w.id = workspace_id);
   return old;
 end $$;
 create or replace trigger stop_for_list before delete on contact_segments for each row execute function stop_for_list();

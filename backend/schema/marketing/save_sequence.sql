@@ -259,8 +259,8 @@ begin
   if not internal.is_sender(q.workspace_id, q.from_email) then
     update hub_email_sequences set status = 'paused', revision = revision + 1 where id = q.id;
     insert into notifications (workspace_id, user_id, type, priority, title, message, link)
-    select q.workspace_id, q.activated_by, 'sequence_stopped', 'high', 'Sequence paused: ' || q.name, 'Its mailbox can no longer send',
-      '/marketing/sequences/' || q.id where q.activated_by is not null;
+    select q.workspace_id, person, 'sequence_stopped', 'high', 'Sequence paused: ' || q.name, 'Its mailbox can no longer send',
+      '/marketing/sequences/' || q.id from internal.author_or_managers(q.workspace_id, q.activated_by, 'marketing') person;
     return null;
   end if;
   select * into next from internal.next_step(e);

@@ -218,3 +218,19 @@ it('begins for whoever comes to meet the conditions of a list, and for nobody wh
   await runJobs('send-sequence-mail')
   expect([await subjects('Early'), await subjects('Other')]).toEqual([[], []])
 })
+
+it('tells whoever goes on with it that a sequence of somebody who has left has stopped', async () => {
+  const { workspaceId, people: team } = await newTeam('owner', 'editor')
+  const segment = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Fair' }
+  await backend.from('contact_segments').insert(segment).throwOnError()
+  const own = { workspace_id: workspaceId, list_id: segment.id, activated_by: team.editor.userId }
+  await backend
+    .from('hub_email_sequences')
+    .insert({ ...own, name: 'After the fair', status: 'active', trigger_type: 'list_added' })
+    .throwOnError()
+  const left_at = new Date().toISOString()
+  await backend.from('memberships').update({ left_at }).eq('user_id', team.editor.userId).throwOnError()
+  await team.owner.client.from('contact_segments').delete().eq('id', segment.id).throwOnError()
+  const news = team.owner.client.from('notifications').select('title').eq('type', 'sequence_stopped')
+  expect((await news.throwOnError()).data).toEqual([{ title: 'Sequence paused: After the fair' }])
+})

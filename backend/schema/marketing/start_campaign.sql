@@ -132,7 +132,7 @@ begin
   return c.status;
 end $$;
 
-/* Ends or stops what cannot go on, and tells who started it. */
+/* Ends or stops what cannot go on, and tells who started it, or goes on with it. */
 create or replace function internal.give_up_campaign(p_campaign_id uuid, p_status text, p_title text, p_reason text) returns void
 language plpgsql security definer set search_path = public as $$
 declare c hub_email_campaigns;
@@ -141,8 +141,8 @@ begin
   if not found then return; end if;
   update hub_campaign_send_progress set status = p_status where campaign_id = c.id;
   insert into notifications (workspace_id, user_id, type, priority, title, message, link)
-  select c.workspace_id, c.started_by, 'campaign_stopped', 'high', p_title || c.name, p_reason, '/marketing/campaigns/' || c.id
-  where c.started_by is not null;
+  select c.workspace_id, person, 'campaign_stopped', 'high', p_title || c.name, p_reason, '/marketing/campaigns/' || c.id
+  from internal.author_or_managers(c.workspace_id, c.started_by, 'marketing') person;
 end $$;
 call given_up('send-campaign', 'campaign_id', $$select internal.give_up_campaign($1, 'paused', 'Not sent: ', null)$$);
 
