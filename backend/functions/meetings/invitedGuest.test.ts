@@ -121,6 +121,14 @@ it('takes a customer from the invitation through the meeting, and tells afterwar
   await colleague.client.from('hub_tasks').update({ status: 'done' }).eq('id', kept.taskId!).throwOnError()
   const agreed = await colleague.client.rpc('promises_of_meeting', { p_meeting_id: meetingId }).throwOnError()
   expect(agreed.data).toMatchObject([{ recording_id: recording.id, item: { ...promised, ...kept } }])
+  // A promise leads to no task that lies in the trash, and to it again once that is back.
+  const links = []
+  for (const deleted_at of [new Date().toISOString(), null]) {
+    await colleague.client.from('hub_tasks').update({ deleted_at }).eq('id', kept.taskId!).throwOnError()
+    const { data } = await colleague.client.rpc('promises_of_meeting', { p_meeting_id: meetingId }).throwOnError()
+    links.push((data[0]!.item as { taskId?: string }).taskId)
+  }
+  expect(links).toEqual([undefined, kept.taskId])
   const foreign = await absent.client.rpc('promises_of_meeting', { p_meeting_id: meetingId }).throwOnError()
   expect(foreign.data).toEqual([])
 

@@ -170,11 +170,13 @@ create or replace trigger end_promises after update of status on meetings for ea
 
 create or replace function internal.keep_noted_promise() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update meeting_promises set item = item || internal.promise_of_task(new) where item ->> 'taskId' = new.id::text;
+  update meeting_promises set item = internal.promise_with(item, new) where coalesce(item ->> 'taskId', item ->> 'binnedTaskId') = new.id::text;
   return null;
 end $$;
 create or replace trigger keep_noted_promise after update on hub_tasks for each row
-  when ((new.status = 'done') <> (old.status = 'done') or new.assigned_to is distinct from old.assigned_to) execute function internal.keep_noted_promise();
+  when ((new.status = 'done') <> (old.status = 'done') or new.assigned_to is distinct from old.assigned_to
+    or (new.deleted_at is null) <> (old.deleted_at is null)) execute function internal.keep_noted_promise();
+create index if not exists meeting_promises_task on meeting_promises ((coalesce(item ->> 'taskId', item ->> 'binnedTaskId')));
 revoke execute on function internal.is_of_meeting, internal.recording_of, internal.hold_meeting, internal.promised_task, internal.take_promises
   from public, anon, authenticated;
 grant execute on function internal.take_promises to service_role;

@@ -215,18 +215,36 @@ create or replace function internal.promise_of_task(task hub_tasks) returns json
     'assignee', (select display_name from profiles where user_id = task.assigned_to))
 $$;
 
+/* A promise as it stands with its task. Of one in the trash it keeps the id apart: somebody may make another one, or bring that back. */
+create or replace function internal.promise_with(item jsonb, task hub_tasks) returns jsonb language sql stable set search_path = public as $$
+  select case when coalesce(item ->> 'taskId', item ->> 'binnedTaskId') is distinct from task.id::text then item
+    when task.deleted_at is null then item - 'binnedTaskId' || jsonb_build_object('taskId', task.id) || internal.promise_of_task(task)
+    else item - 'taskId' || jsonb_build_object('binnedTaskId', task.id) end
+$$;
+
 /* With a task that somebody promised in a talk the promise is kept, and open again with it. It goes to whoever gets the task. */
 create or replace function keep_promise() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update notetaker_transcriptions set action_items = (
-    select jsonb_agg(case when item ->> 'taskId' = new.id::text then item || internal.promise_of_task(new) else item end order by place)
-    from jsonb_array_elements(action_items) with ordinality items (item, place))
-  where id = new.linked_recording_id and action_items @> jsonb_build_array(jsonb_build_object('taskId', new.id));
+    select jsonb_agg(internal.promise_with(item, new) order by place) from jsonb_array_elements(action_items) with ordinality items (item, place))
+  where id = new.linked_recording_id and jsonb_path_exists(action_items, '$[*] ? (@.taskId == $task || @.binnedTaskId == $task)',
+    jsonb_build_object('task', new.id));
   return null;
 end $$;
 create or replace trigger keep_promise after update on hub_tasks for each row
-when (new.linked_recording_id is not null and ((new.status = 'done') <> (old.status = 'done') or new.assigned_to is distinct from old.assigned_to))
+when (new.linked_recording_id is not null and ((new.status = 'done') <> (old.status = 'done') or new.assigned_to is distinct from old.assigned_to
+  or (new.deleted_at is null) <> (old.deleted_at is null)))
 execute function keep_promise();
+-- A new database has neither, and makes the recordings later.
+call once('hub_tasks: promises whose task was deleted', $$do $do$ begin
+  if to_regclass('notetaker_transcriptions') is null then return; end if;
+  update notetaker_transcriptions r set action_items = (
+    select jsonb_agg(case when one ->> 'taskId' is null then one else coalesce((
+      select internal.promise_with(one, t) from hub_tasks t where t.id = internal.id_in(one ->> 'taskId')), one - 'taskId') end order by place)
+    from jsonb_array_elements(action_items) with ordinality items (one, place))
+  where exists (select from jsonb_path_query(action_items, '$[*].taskId') task
+    where not exists (select from hub_tasks t where t.id = internal.id_in(task #>> '{}') and t.deleted_at is null));
+end $do$; $$);
 
 create index if not exists hub_tasks_of_person on hub_tasks (assigned_to, workspace_id) where deleted_at is null;
 
