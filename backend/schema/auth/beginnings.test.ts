@@ -48,6 +48,9 @@ it('tells administrators anew when somebody asks for an app again', async () => 
   await people.owner.client.from('notifications').update({ is_read: true }).eq('type', 'app_request').throwOnError()
   await ask('For the summer party')
   expect((await notices().throwOnError()).data).toEqual([{ message: 'For the summer party', is_read: false }])
+  const app = { workspace_id: workspaceId, app_id: 'events', enabled: true }
+  await people.owner.client.from('workspace_apps').upsert(app, { onConflict: 'workspace_id,app_id' }).throwOnError()
+  expect((await notices().throwOnError()).data).toMatchObject([{ is_read: true }])
 })
 
 it('stores what a workspace says of itself later where its sign-up would have', async () => {

@@ -32,3 +32,17 @@ begin
 end $$;
 create or replace trigger guard_join_request before update on workspace_join_requests
 for each row execute function guard_join_request();
+
+/* Once one administrator has decided, or the link is gone by which somebody asked, the others are no longer called to it. */
+create or replace function end_news_of_join_request() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update notifications set is_read = true, read_at = now() where dedupe_key = format('join %s', old.id) and not is_read;
+  return null;
+end $$;
+create or replace trigger end_news_of_decided after update of status on workspace_join_requests for each row
+  when (old.status = 'pending' and new.status <> 'pending') execute function end_news_of_join_request();
+create or replace trigger end_news_of_gone after delete on workspace_join_requests for each row execute function end_news_of_join_request();
+call once('workspace_join_requests: news of what is decided', $$
+  update notifications n set is_read = true, read_at = now() where type = 'member_request' and not is_read
+    and not exists (select from workspace_join_requests r where r.status = 'pending' and n.dedupe_key = format('join %s', r.id))
+$$);

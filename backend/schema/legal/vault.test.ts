@@ -70,6 +70,12 @@ it('tells people what is shared with them, and those who can let them in that th
   expect(await news(admin)).toEqual(['shared “Sales tools” with you'])
   expect(await news(viewer)).toEqual(['shared “Sales tools” with you'])
   expect(await news(editor)).toEqual(['is waiting to be let into Sales tools'])
+  const letIn = [{ user_id: admin.userId, level: 'use', ...wrappedFor('admin') }]
+  const share = { p_collection_id: id, p_key_version: 1, p_people: letIn }
+  await editor.client.rpc('share_vault_collection', share).throwOnError()
+  expect(await news(editor)).toEqual([])
+  await editor.client.from('vault_collections').delete().eq('id', id).throwOnError()
+  expect(await news(viewer)).toEqual([])
 })
 
 it('gives a collection a new key all at once, and takes nothing more that has the former one', async () => {

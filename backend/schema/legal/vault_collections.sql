@@ -94,8 +94,9 @@ create or replace function tell_of_vault() returns trigger language plpgsql secu
 begin
   update vault_collections set updated_at = now()
   where id in (select collection_id from vault_collection_keys where workspace_id = new.workspace_id and user_id = new.user_id);
-  insert into notifications (workspace_id, user_id, source_user_id, type, title, link)
-  select new.workspace_id, o.user_id, new.user_id, 'vault_waiting', format('%s is waiting to be let into %s', p.display_name, c.name), '/ops/passwords'
+  insert into notifications (workspace_id, user_id, source_user_id, type, title, link, related_entity_type, related_entity_id)
+  select new.workspace_id, o.user_id, new.user_id, 'vault_waiting', format('%s is waiting to be let into %s', p.display_name, c.name), '/ops/passwords',
+    'vault_collection', c.id
   from vault_collection_keys k join vault_collections c on c.id = k.collection_id join profiles p on p.user_id = k.user_id
     join vault_collection_keys o on o.collection_id = c.id and o.level = 'manage' and o.wrapped_key is not null
     join memberships m on m.workspace_id = o.workspace_id and m.user_id = o.user_id and is_live(m)
@@ -107,12 +108,24 @@ create or replace trigger tell_of_vault after insert or update on vault_user_key
 /* Whoever is added to a collection hears of it: without a vault of their own they have to choose a passphrase first. */
 create or replace function tell_of_shared_vault() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  insert into notifications (workspace_id, user_id, source_user_id, type, title, link)
-  select new.workspace_id, new.user_id, p.user_id, 'vault_shared', format('%s shared “%s” with you', p.display_name, c.name), '/ops/passwords'
+  insert into notifications (workspace_id, user_id, source_user_id, type, title, link, related_entity_type, related_entity_id)
+  select new.workspace_id, new.user_id, p.user_id, 'vault_shared', format('%s shared “%s” with you', p.display_name, c.name), '/ops/passwords',
+    'vault_collection', c.id
   from vault_collections c join profiles p on p.user_id = auth.uid() where c.id = new.collection_id and p.user_id <> new.user_id;
   return null;
 end $$;
 create or replace trigger tell_of_shared_vault after insert on vault_collection_keys for each row execute function tell_of_shared_vault();
+
+/* Nobody waits any more who was let in, and whoever is taken out reads no name of it in their news. */
+create or replace function end_vault_news() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from notifications where related_entity_type = 'vault_collection' and related_entity_id = old.collection_id::text
+    and (type = 'vault_waiting' and source_user_id = old.user_id or tg_op = 'DELETE' and user_id = old.user_id);
+  return null;
+end $$;
+create or replace trigger end_vault_news after update of wrapped_key on vault_collection_keys for each row
+  when (old.wrapped_key is null and new.wrapped_key is not null) execute function end_vault_news();
+create or replace trigger end_gone_vault_news after delete on vault_collection_keys for each row execute function end_vault_news();
 
 create table if not exists vault_items (
   id uuid primary key default gen_random_uuid(),

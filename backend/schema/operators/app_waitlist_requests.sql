@@ -33,3 +33,16 @@ begin
   on conflict (user_id, dedupe_key) do update set message = excluded.message, title = excluded.title, is_read = false, read_at = null,
     created_at = now();
 end $$;
+
+/* Once somebody has switched the app on, nobody waits for it, and no administrator is called to it. */
+create or replace function end_app_requests() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  with answered as (
+    delete from app_waitlist_requests where workspace_id = new.workspace_id and lower(app_id) = lower(new.app_id) returning *
+  )
+  update notifications n set is_read = true, read_at = now() from answered a
+  where n.dedupe_key = format('app %s for %s in %s', a.app_id, a.requested_by, a.workspace_id) and not n.is_read;
+  return null;
+end $$;
+create or replace trigger end_app_requests after insert or update of enabled on workspace_apps for each row when (new.enabled)
+  execute function end_app_requests();

@@ -77,6 +77,8 @@ it('lets a request by a join link wait until somebody with the right decides', a
   const tell = (client: Client) => callFunction(client, 'notify-join-decision', { requestId: requests[0]!.id })
   expect(await tell(owner)).toEqual({ refused: 403 })
   expect((await owner.rpc('approve_join_request', decision)).data).toEqual({ success: true })
+  const open = owner.from('notifications').select('title').match({ type: 'member_request', is_read: false })
+  expect((await open.throwOnError()).data).toEqual([])
   expect([await tell(people.editor.client), await tell(owner)]).toEqual([{ refused: 403 }, { sent: true }])
   expect(await join()).toMatchObject({ status: 'accepted' })
   expect(await roleIn(lina.client, lina.userId)).toEqual([{ role: 'admin' }])
