@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Kbd } from './Kbd'
 import { matchedParts } from './optionSearch'
+import { keepsOpen } from './overlayFocus'
 import { Progress } from './Progress'
 
 export type PaletteItem = {
@@ -60,6 +61,7 @@ export function CommandPalette({
         <Dialog.Content
           aria-modal
           aria-describedby={undefined}
+          onInteractOutside={(event) => keepsOpen(event) && event.preventDefault()}
           className="fixed inset-x-2 top-[max(.5rem,var(--safe-area-inset-top),var(--inset-top,0px))] z-modal mx-auto max-w-160 animate-pop overflow-hidden rounded-xl bg-popover text-popover-foreground shadow-lg sm:top-[20dvh]"
         >
           <Dialog.Title className="sr-only">{label}</Dialog.Title>

@@ -9,7 +9,7 @@ import { classes } from './classes'
 import { DiscardQuestion } from './DiscardQuestion'
 import { IconButton } from './IconButton'
 import { contentOf, hasTypedText } from './filledForm'
-import { focusFirstField, isOnToast, leaveField } from './overlayFocus'
+import { focusFirstField, keepsOpen, leaveField } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
 import { useUnloadQuestion } from './useUnloadQuestion'
 
@@ -130,7 +130,7 @@ export function Dialog({
               setAsking(false)
               focusFirstField(event)
             }}
-            onInteractOutside={(event) => isOnToast(event) && event.preventDefault()}
+            onInteractOutside={(event) => keepsOpen(event) && event.preventDefault()}
             className={classes(
               'flex max-h-[92dvh] w-full animate-sheet-up flex-col rounded-t-xl bg-popover pb-[var(--safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none sm:animate-pop sm:rounded-xl sm:pb-0',
               widths[size],

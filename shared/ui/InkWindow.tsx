@@ -3,7 +3,7 @@ import { Dialog as Primitive } from 'radix-ui'
 import type { KeyboardEvent, ReactNode } from 'react'
 import { classes } from './classes'
 import { IconButton } from './IconButton'
-import { isOnToast } from './overlayFocus'
+import { keepsOpen } from './overlayFocus'
 import { useIsMobile } from './useMatchMedia'
 
 type Props = {
@@ -42,7 +42,7 @@ export function InkWindow({ title, backLabel, note, tools, onKeyDown, onClose, i
           onEscapeKeyDown={(event) =>
             event.target instanceof Element && event.target.closest('[data-escapes]') && event.preventDefault()
           }
-          onInteractOutside={(event) => isOnToast(event) && event.preventDefault()}
+          onInteractOutside={(event) => keepsOpen(event) && event.preventDefault()}
           className={classes(
             isForWork ? 'bg-frame text-foreground' : 'on-ink',
             'fixed inset-0 z-modal flex flex-col overflow-hidden pt-[max(var(--safe-area-inset-top),var(--inset-top,0px))] pb-[var(--safe-area-inset-bottom)] outline-none',

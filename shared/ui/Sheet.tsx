@@ -6,7 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
 import { DiscardQuestion } from './DiscardQuestion'
 import { IconButton } from './IconButton'
-import { focusContent, isOnToast, leaveField } from './overlayFocus'
+import { focusContent, keepsOpen, leaveField } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
 import { useUnloadQuestion } from './useUnloadQuestion'
 
@@ -77,7 +77,7 @@ export function Sheet({
           onEscapeKeyDown={(event) =>
             event.target instanceof Element && event.target.closest('[data-escapes]') && event.preventDefault()
           }
-          onInteractOutside={(event) => (!isModal || isOnToast(event)) && event.preventDefault()}
+          onInteractOutside={(event) => (!isModal || keepsOpen(event)) && event.preventDefault()}
           className={classes(
             'fixed z-modal flex flex-col bg-popover pb-[var(--safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none',
             sides[side],

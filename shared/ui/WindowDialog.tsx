@@ -3,7 +3,7 @@ import { Dialog as Primitive } from 'radix-ui'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from './IconButton'
-import { isOnToast } from './overlayFocus'
+import { keepsOpen } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
 
 type Props = {
@@ -34,7 +34,7 @@ export function WindowDialog({ title, note, head, onClose, children }: Props) {
               if (event.currentTarget instanceof HTMLElement) event.currentTarget.focus()
             }}
             onPointerDownOutside={(event) => event.preventDefault()}
-            onInteractOutside={(event) => isOnToast(event) && event.preventDefault()}
+            onInteractOutside={(event) => keepsOpen(event) && event.preventDefault()}
             className="flex min-h-0 w-full min-w-0 animate-pop flex-col overflow-hidden bg-popover pt-[max(var(--safe-area-inset-top),var(--inset-top,0px))] pb-[var(--safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none sm:rounded-xl sm:py-0"
           >
             <header className="flex min-h-14 shrink-0 flex-wrap items-center gap-x-3 border-b ps-4 pe-3 max-sm:pt-2 sm:ps-6">

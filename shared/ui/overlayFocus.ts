@@ -24,10 +24,31 @@ export function focusContent(event: Event) {
   target.focus()
 }
 
-/** Toasts and the like lie above every dialog: pressing them must not close what is below. */
-export function isOnToast(event: CustomEvent<{ originalEvent: Event }>): boolean {
-  const target = event.detail.originalEvent.target
-  return target instanceof Element && target.closest('[data-sonner-toaster], [data-stays-in-reach]') !== null
+const doubleClick = { milliseconds: 500, pixels: 8 }
+let pressBefore: PointerEvent | undefined
+let press: PointerEvent | undefined
+function notePress(event: PointerEvent) {
+  pressBefore = press
+  press = event
+}
+if (typeof window !== 'undefined') window.addEventListener('pointerdown', notePress, { capture: true })
+
+/** The second half of a double click: what its first half has opened, or made smaller, may lie elsewhere by now. */
+function isSecondPress(event: Event): boolean {
+  if (event !== press || !pressBefore) return false
+  const distance = Math.hypot(press.clientX - pressBefore.clientX, press.clientY - pressBefore.clientY)
+  return press.timeStamp - pressBefore.timeStamp < doubleClick.milliseconds && distance < doubleClick.pixels
+}
+
+/**
+ * Not every press beside an overlay means to close it: toasts and the like lie above it, and a double click on a button
+ * only opens it.
+ */
+export function keepsOpen(event: CustomEvent<{ originalEvent: Event }>): boolean {
+  const { originalEvent } = event.detail
+  const { target } = originalEvent
+  const isAbove = target instanceof Element && target.closest('[data-sonner-toaster], [data-stays-in-reach]') !== null
+  return isAbove || isSecondPress(originalEvent)
 }
 
 /** A field that stores what was typed once it is left hears of that before it vanishes with what it lies in. */

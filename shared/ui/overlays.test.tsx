@@ -18,6 +18,9 @@ import { TextField } from './TextField'
 // As on a page that stands for a moment.
 beforeAll(DropdownMenu.prepare)
 
+const pressAt = (target: Element, clientX: number) =>
+  userEvent.pointer({ keys: '[MouseLeft]', target, coords: { clientX, clientY: 40 } })
+
 it('a menu that nobody waited for opens as soon as it is there', async () => {
   vi.resetModules()
   const fresh = await import('./DropdownMenu')
@@ -82,7 +85,7 @@ it('a dialog begins in its first field, asks before it loses what was typed, and
   await userEvent.keyboard('Shelves')
   const scrim = screen.getByRole('dialog').parentElement
   const leavings = [
-    () => userEvent.click(scrim ?? document.body),
+    () => pressAt(scrim ?? document.body, 300),
     () => userEvent.keyboard('{Escape}'),
     () => userEvent.click(screen.getByRole('button', { name: 'Close' })),
   ]
@@ -99,6 +102,29 @@ it('a dialog begins in its first field, asks before it loses what was typed, and
   expect(leavesAsked()).toBe(false)
   await userEvent.keyboard('{Escape}')
   expect(close).toHaveBeenCalledOnce()
+})
+
+it.each([Dialog, Sheet])('a double click on a button opens what a click beside it closes', async (Overlay) => {
+  function Tasks() {
+    const [isOpen, setOpen] = useState(false)
+    return (
+      <>
+        <button onClick={() => setOpen(true)}>Glaze</button>
+        {isOpen && (
+          <Overlay title="Glaze" onClose={() => setOpen(false)}>
+            Cobalt
+          </Overlay>
+        )}
+      </>
+    )
+  }
+  render(<Tasks />)
+  await pressAt(screen.getByRole('button', { name: 'Glaze' }), 40)
+  await new Promise((resolve) => setTimeout(resolve))
+  await pressAt(document.documentElement, 41)
+  expect(screen.getByRole('dialog')).toBeTruthy()
+  await pressAt(document.documentElement, 300)
+  expect(screen.queryByRole('dialog')).toBeNull()
 })
 
 it('a sheet asks before it loses what only its button stores, and lets a field store what it holds', async () => {
