@@ -53,7 +53,8 @@ end $$;
 create or replace function internal.end_questions(kind text, ids text[]) returns void language plpgsql security definer set search_path = public as $$
 begin
   update workflow_approvals set status = 'cancelled'
-  where entity_id = any (ids) and entity_type in (kind, kind || '_share') and status in ('pending', 'under_review') and approval_type <> 'automation';
+  where entity_id = any (ids) and entity_type in (kind, kind || '_share') and status in ('pending', 'under_review') and approval_type <> 'automation'
+    and workspace_id in (select id from workspaces);
 end $$;
 revoke execute on function internal.end_news, internal.end_questions from public;
 create or replace function internal.settle_record() returns trigger language plpgsql security definer set search_path = public as $$

@@ -59,4 +59,11 @@ it('tells of nothing any more that is gone or that somebody else has now, and as
   expect(await unread(owner)).toEqual([])
   const { data: asked } = await owner.client.from('workflow_approvals').select('status').throwOnError()
   expect(asked).toEqual([{ status: 'cancelled' }])
+  // For good it is gone without a way back.
+  await client
+    .from('workflow_approvals')
+    .insert({ ...question, entity_id: plates, message: 'A fifth less' })
+    .throwOnError()
+  await owner.client.from('hub_deals').delete().eq('id', plates).throwOnError()
+  expect(await unread(owner)).toEqual([])
 })

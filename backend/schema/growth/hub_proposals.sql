@@ -39,7 +39,6 @@ call searchable('hub_proposals', 'proposal', 'title', 'company_name(company_id)'
 call linked('hub_proposals', 'proposal', copied_by => 'readers',
   condition => $$status in ('signed', 'declined') or status in ('sent', 'opened') and coalesce(valid_until > now(), true)$$);
 call fills_page('hub_proposals', '/customers/proposals');
-call ends_news('hub_proposals', 'proposal');
 -- What a customer has signed stays.
 call set_rule('hub_proposals', 'delete', $$status is distinct from 'signed' and $$ || rows_of('sales', 'contribute'));
 

@@ -24,20 +24,8 @@ create or replace procedure unrecorded(t text, reason text) language sql as $$
   insert into internal.unrecorded values (t, reason) on conflict (source) do update set reason = excluded.reason
 $$;
 
-/* What people were told of a record, and asked about it, ends with it. */
-create or replace procedure ends_news(t text, kind text) language plpgsql as $$
-begin
-  execute format('create or replace trigger end_news after delete on %I referencing old table as gone for each statement
-    execute function internal.end_news_of_deleted(%L)', t, kind);
-end $$;
-
-create or replace function internal.end_news_of_deleted() returns trigger language plpgsql security definer set search_path = public as $$
-declare ids text[] := array(select id::text from gone where workspace_id in (select id from workspaces));
-begin
-  if ids <> '{}' then perform internal.end_news(tg_argv[0], ids), internal.end_questions(tg_argv[0], ids); end if;
-  return null;
-end $$;
-
+-- The search ends what was told of a record.
+drop function if exists internal.end_news_of_deleted cascade;
 /* Gives the records of a table their history, and lets pages change them through `change_records`. Whoever sees a record
    sees its history. `name` is the column by which people call it. `facts` are kept of a record that is made or deleted,
    `without` are columns that follow from others. On the pages of the customers named in `seen_with` it shows when a record
@@ -66,7 +54,6 @@ begin
       'write_log_' || command, command, t, changed_rows(command), kind);
     end if;
   end loop;
-  call ends_news(t, kind);
   if exists (select from pg_attribute where attrelid = t::regclass and attname = 'custom_fields') then
     execute format('create or replace trigger merge_custom_fields before update of custom_fields on %I
       for each row execute function merge_custom_fields()', t);

@@ -93,8 +93,9 @@ begin
     execute internal.new_entries(s, format('(select * from %I where id in (select id from changed)) r', s.source));
   else
     delete from internal.search_entries where kind = s.kind and id in (select id from changed);
-    -- What was told of them would lead nowhere.
-    delete from notifications where related_entity_type = s.kind and related_entity_id in (select id::text from changed);
+    -- What was told of them would lead nowhere, and so would the answer to a question about them.
+    delete from notifications where related_entity_type in (s.kind, 'support_' || s.kind) and related_entity_id in (select id::text from changed);
+    perform internal.end_questions(s.kind, array(select id::text from changed));
   end if;
   return null;
 end $$;

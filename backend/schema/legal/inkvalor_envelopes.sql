@@ -258,7 +258,6 @@ language sql security definer set search_path = public as $$
   on conflict do nothing
 $$;
 
-call ends_news('inkvalor_envelopes', 'envelope');
 /* Nobody is asked any more to sign what was taken back, has run out or was declined. */
 create or replace function end_signing_news() returns trigger language plpgsql security definer set search_path = public as $$
 begin
