@@ -47,6 +47,7 @@ call recorded('bills', 'bill', 'bill_number', facts => '{total,currency}', in_wo
   amount_paid,paid_at,approved_at,approved_by,recurring_match_meta,suggested_recurring_bill_id,is_compared,document_path,voided_on}$$);
 call fills_page('bills', '/finance/bills');
 call fills_app('bills', 'finance');
+call names_file('bills', 'document_path', 'transaction-attachments');
 call tells('bills', 'bill', 'status_changed', '{bill_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call set_rule('bills', 'delete', $$status = 'draft' and $$ || rows_of('finance', 'contribute'));
 -- A supplier's paper is entered once.

@@ -27,6 +27,7 @@ call reference('expenses', 'entity_id', 'equity_entities', 'restrict');
 call reference('expenses', 'category_id', 'expense_categories');
 call fills_page('expenses', '/finance/bills');
 call fills_app('expenses', 'finance');
+call names_file('expenses', 'receipt_path', 'transaction-attachments');
 create index if not exists expenses_newest on expenses (workspace_id, expense_date desc, id);
 create or replace trigger take_primary_company before insert on expenses
   for each row when (new.entity_id is null) execute function take_primary_company();

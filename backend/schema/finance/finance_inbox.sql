@@ -26,6 +26,7 @@ create table if not exists finance_inbox_items (
 call workspace_table('finance_inbox_items', 'finance');
 call unrecorded('finance_inbox_items', 'arriving mail, which becomes a bill');
 call reference('finance_inbox_items', 'bill_id', 'bills');
+call names_file('finance_inbox_items', 'file_path', 'transaction-attachments');
 -- Whose bill it is; the primary one's, if nobody says.
 alter table finance_inbox_items add column if not exists entity_id uuid;
 call reference('finance_inbox_items', 'entity_id', 'equity_entities');
@@ -130,3 +131,14 @@ begin
 end $$;
 create or replace trigger enter_finance_mail after insert or update of folder on mail_messages for each row
 when (new.folder = 'inbox' and not new.is_outbound) execute function enter_finance_mail();
+
+-- Papers that nothing names any more. The job looks again, once all tables say what they name.
+call once('transaction-attachments: papers of what is gone', $$
+  select internal.run_later('remove-files', jsonb_build_object('bucket', 'transaction-attachments', 'names', jsonb_agg(name)), now() + interval '1 hour')
+  from storage.objects where bucket_id = 'transaction-attachments' and split_part(name, '/', 2) in ('bills', 'expenses', 'certificates')
+    and created_at < now() - interval '1 day' and name not in (
+      select document_path from bills where document_path is not null union all select receipt_path from expenses where receipt_path is not null
+      union all select storage_path from vendor_certificates where storage_path is not null union all select file_path from finance_inbox_items
+      union all select storage_path from journal_entry_attachments)
+  having count(*) > 0
+$$);

@@ -79,6 +79,8 @@ create table if not exists journal_entry_attachments (
 alter table journal_entry_attachments add column if not exists bucket text not null default 'journal-attachments';
 call part_table('journal_entry_attachments', 'journal_entry_id', 'journal_entries');
 call unrecorded('journal_entry_attachments', 'the entry tells them');
+call shows_files('journal_entry_attachments', asked => 'storage_path = $1', buckets => '{journal-attachments,transaction-attachments}');
+create index if not exists journal_entry_attachments_path on journal_entry_attachments (storage_path);
 call no_reference('journal_entry_attachments', 'uploaded_by');
 call set_rule('journal_entry_attachments', 'update', 'false');
 call set_rule('journal_entry_attachments', 'delete', 'false');

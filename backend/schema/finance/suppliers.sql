@@ -184,6 +184,7 @@ create table if not exists vendor_certificates (
 );
 call part_table('vendor_certificates', 'supplier_id', 'suppliers');
 call recorded('vendor_certificates', 'supplier_certificate');
+call names_file('vendor_certificates', 'storage_path', 'transaction-attachments');
 
 -- What suppliers offered. The answers to one request share its title.
 create table if not exists rfq_responses (

@@ -92,3 +92,20 @@ begin
   if names is not null then perform internal.run_later('remove-files', jsonb_build_object('bucket', tg_argv[0], 'names', names)); end if;
   return null;
 end $$;
+
+/* A column of `t` names a file of a bucket. It goes with the last row that names it, also where another one takes its place. */
+create or replace procedure names_file(t text, col text, bucket text) language plpgsql as $$
+begin
+  call shows_files(t, asked => format('%I = $1', col), buckets => array[bucket]);
+  execute format('create index if not exists %I on %I (%I) where %3$I is not null', t || '_' || col, t, col);
+  execute format('create or replace trigger leave_named_file after delete on %I for each row when (old.%I is not null)
+    execute function internal.leave_named_file(%2$L, %L)', t, col, bucket);
+  execute format('create or replace trigger leave_former_file after update of %2$I on %1$I for each row
+    when (old.%2$I is not null and new.%2$I is distinct from old.%2$I) execute function internal.leave_named_file(%2$L, %3$L)', t, col, bucket);
+end $$;
+
+create or replace function internal.leave_named_file() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('remove-files', jsonb_build_object('bucket', tg_argv[1], 'names', jsonb_build_array(to_jsonb(old) ->> tg_argv[0])));
+  return null;
+end $$;

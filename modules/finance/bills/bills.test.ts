@@ -1,6 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
 import { addDays } from '~/shared/ui/days'
-import { newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
 const { workspaceId: elsewhere, people: others } = await newTeam('owner')
@@ -330,4 +330,28 @@ it('leaves the paper of a deleted draft to the next bill', async () => {
   expect((await enter()).error).toMatchObject({ code: '23505' })
   await client.rpc('void_bill', { p_bill_id: second }).throwOnError()
   await enter().throwOnError()
+})
+
+it('keeps a paper as long as a bill or an expense names it', async () => {
+  const storage = backendItself().storage.from('transaction-attachments')
+  const path = `${workspace_id}/bills/${crypto.randomUUID()}-train.pdf`
+  await storage.upload(path, new Blob(['%PDF-1.7 ticket']), { contentType: 'application/pdf' })
+  const isThere = async () => {
+    await runJobs('remove-files')
+    return (await storage.download(path)).error === null
+  }
+  const [bill, expense] = [await newBill({ document_path: path }), crypto.randomUUID()]
+  const cost = {
+    id: expense,
+    workspace_id,
+    expense_date: '2026-01-05',
+    amount: 12,
+    currency: 'EUR',
+    receipt_path: path,
+  }
+  await client.from('expenses').insert(cost).throwOnError()
+  await client.from('expenses').delete().eq('id', expense).throwOnError()
+  expect(await isThere()).toBe(true)
+  await client.from('bills').update({ document_path: null }).eq('id', bill).throwOnError()
+  expect(await isThere()).toBe(false)
 })
