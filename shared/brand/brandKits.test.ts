@@ -86,6 +86,21 @@ it('writes down which colours and typefaces of a kit were changed', async () => 
   expect(entries).toMatchObject([{ name: 'Kiln', details: { parts: ['Golos Text', 'Sand'] } }])
 })
 
+it('names a typeface in its kits as it is called by now, and none that was deleted', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const id = crypto.randomUUID()
+  await client.from('font_families').insert({ id, workspace_id, name: 'Kiln Serif' }).throwOnError()
+  const fonts = [{ family: 'kiln serif', role: 'Headings' }, { family: 'Golos Text' }]
+  await client.from('brand_kits').insert({ workspace_id, name: 'Kiln', fonts }).throwOnError()
+  const change = async (values: object) => {
+    await client.from('font_families').update(values).eq('id', id).throwOnError()
+    return (await client.from('brand_kits').select('fonts').single().throwOnError()).data.fonts
+  }
+  expect(await change({ name: 'Lora' })).toEqual([{ family: 'Lora', role: 'Headings' }, { family: 'Golos Text' }])
+  expect(await change({ is_archived: true })).toEqual([{ family: 'Golos Text' }])
+})
+
 it('hides a kit, a folder and all that lies below it from those who are in none of their groups', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people

@@ -37,6 +37,31 @@ end $$;
 create or replace trigger pack_font after insert on font_variants for each row
   when (new.original_file_url ~ '/brand-assets/.*\.(ttf|otf)$') execute function pack_font();
 
+/* Kits and the list of the workspace name typefaces as they are called by now, and none that editors no longer offer, unless another one is
+   called the same. */
+create or replace function follow_font_in_brand() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  former text := lower(coalesce(old.family_name, old.name));
+  next text := case when tg_op = 'UPDATE' and new.is_archived is not true then coalesce(new.family_name, new.name) end;
+begin
+  if exists (select from font_families where workspace_id = old.workspace_id and is_archived is not true and lower(coalesce(family_name, name)) = former) then
+    return null;
+  end if;
+  update brand_kits set fonts = (
+    select coalesce(jsonb_agg(case when called <> former then font when jsonb_typeof(font) = 'object' then font || jsonb_build_object('family', next)
+      else to_jsonb(next) end order by place) filter (where called <> former or next is not null), '[]')
+    from jsonb_array_elements(fonts) with ordinality f (font, place) cross join lateral lower(coalesce(font ->> 'family', font #>> '{}')) called)
+  where workspace_id = old.workspace_id and jsonb_typeof(fonts) = 'array' and exists (
+    select from jsonb_array_elements(fonts) font where lower(coalesce(font ->> 'family', font #>> '{}')) = former);
+  delete from workspace_fonts where workspace_id = old.workspace_id and lower(font_name) = former;
+  return null;
+end $$;
+create or replace trigger follow_font_in_brand after update of name, family_name, is_archived on font_families for each row
+  when (old.is_archived is not true and (new.is_archived or lower(coalesce(new.family_name, new.name)) <> lower(coalesce(old.family_name, old.name))))
+  execute function follow_font_in_brand();
+create or replace trigger follow_deleted_font_in_brand after delete on font_families for each row when (old.is_archived is not true)
+  execute function follow_font_in_brand();
+
 /* Gives a family another name and the forms of a web font. What it had stays under its former name, no longer offered: designs
    that do not follow still show it. */
 create or replace function replace_font_family(p_id uuid, p_name text, p_tags text[], p_variants jsonb) returns void
