@@ -579,8 +579,8 @@ end $$;
 create or replace trigger end_news_of_helper after delete on hub_task_assignees for each row execute function end_news_of_helper();
 create or replace trigger end_news_of_group after delete on hub_task_groups for each row execute function end_news_of_helper();
 
-/* What somebody who leaves had still to do goes back to whoever asked for it, else to whoever goes on with their work. What they kept to
-   themselves stays so. Of a change by another person each task tells by itself. */
+/* What somebody who leaves had still to do goes back to whoever asked for it, else to whoever goes on with their work, or leads a project that
+   is closed to these. What they kept to themselves stays so. Of a change by another person each task tells by itself. */
 create or replace function internal.hand_on_tasks(gone memberships) returns void language plpgsql security definer set search_path = public as $$
 declare
   next uuid := internal.successor_of(gone);
@@ -589,7 +589,9 @@ begin
   if next is null then return; end if;
   with given as (
     update hub_tasks t set assigned_to = coalesce((select m.user_id from memberships m
-      where m.workspace_id = t.workspace_id and m.user_id = t.created_by and is_live(m)), next)
+      where m.workspace_id = t.workspace_id and m.user_id = t.created_by and is_live(m)),
+      case when internal.may_open_project(t.project_id, next) then next end, (select m.user_id from projects p join memberships m
+        on m.workspace_id = p.workspace_id and m.user_id = p.created_by and is_live(m) where p.id = t.project_id))
     where workspace_id = gone.workspace_id and assigned_to = gone.user_id and completed_at is null and deleted_at is null
       and (is_private is not true or created_by is distinct from gone.user_id)
     returning assigned_to

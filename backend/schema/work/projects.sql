@@ -186,6 +186,18 @@ begin
   insert into project_group_access (project_id, group_id) select distinct p_project_id, g from unnest(p_group_ids) g;
 end $$;
 
+/* A private project that nobody opens any more once somebody has left is opened to whoever goes on with their work: before `hand_on_tasks`. */
+create or replace function internal.hand_on_projects(gone memberships) returns void language sql security definer set search_path = public as $$
+  insert into project_member_access (project_id, workspace_id, user_id)
+  select p.id, p.workspace_id, next from projects p cross join internal.successor_of(gone) next
+  where p.workspace_id = gone.workspace_id and p.visibility = 'private' and next is not null and internal.may_open_project(p.id, gone.user_id)
+    and not exists (select from memberships m where m.workspace_id = p.workspace_id and is_live(m) and internal.may_open_project(p.id, m.user_id))
+$$;
+revoke execute on function internal.hand_on_projects from public;
+create or replace trigger hand_on_projects after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();
+call once('projects: those that nobody opens', $$select internal.hand_on_projects(m) from memberships m where not is_live(m)$$);
+
 create table if not exists project_custom_fields (
   id uuid primary key default gen_random_uuid(),
   project_id uuid not null,

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { backendItself, newTeam } from '~/tools/testPeople'
 
 it('shows a private project and its tasks only to those to whom it was opened', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'admin', 'editor')
@@ -34,6 +34,40 @@ it('shows a private project and its tasks only to those to whom it was opened', 
   expect([await seenBy(admin), await seenBy(editor)]).toEqual([
     [0, 0],
     [1, 1],
+  ])
+})
+
+it('opens a private project to somebody else once nobody is left who may, and gives its tasks to nobody who may not', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'admin', 'editor')
+  const { owner, admin, editor } = people
+  const add = async ({ client }: typeof owner, name: string, members: string[]) => {
+    const id = crypto.randomUUID()
+    await client.from('projects').insert({ id, workspace_id, name, visibility: 'private' }).throwOnError()
+    const p_members = members.map((user_id) => ({ user_id }))
+    const access = { p_project_id: id, p_visibility: 'private', p_members, p_group_ids: [] }
+    await client.rpc('set_project_access', access).throwOnError()
+    const task = { workspace_id, project_id: id, title: name, assigned_to: editor.userId }
+    // Written by the system, so that it goes back to nobody.
+    await backendItself().from('hub_tasks').insert(task).throwOnError()
+  }
+  await add(editor, 'Own', [])
+  await add(admin, 'Shared', [editor.userId])
+  await backendItself()
+    .from('memberships')
+    .update({ left_at: new Date().toISOString() })
+    .eq('user_id', editor.userId)
+    .throwOnError()
+  const { data: seen } = await owner.client.from('projects').select('name').eq('visibility', 'private').throwOnError()
+  expect(seen).toEqual([{ name: 'Own' }])
+  const { data: tasks } = await backendItself()
+    .from('hub_tasks')
+    .select('title, assigned_to')
+    .eq('workspace_id', workspace_id)
+    .order('title')
+    .throwOnError()
+  expect(tasks).toEqual([
+    { title: 'Own', assigned_to: owner.userId },
+    { title: 'Shared', assigned_to: admin.userId },
   ])
 })
 
