@@ -43,6 +43,30 @@ it('keeps a private channel to its people, also from an administrator and from w
   expect((await seenBy(viewer))[0]).toBe(1)
 })
 
+it('leaves no private channel without a leader, and puts one away in which nobody is left', async () => {
+  const team = await newTeam('owner', 'editor', 'viewer')
+  const asked = { p_workspace_id: team.workspaceId, p_name: 'Secret glaze', p_type: 'private' }
+  const { editor: maker, viewer: member } = team.people
+  const made = maker.client.rpc('create_chat_channel', { ...asked, p_member_ids: ids(member) })
+  const { data: channel } = await made.throwOnError()
+  const read = async () => {
+    const found = backendItself()
+      .from('chat_channels')
+      .select('is_archived, members:chat_channel_members(user_id, role)')
+    return (await found.eq('id', channel).single().throwOnError()).data
+  }
+  const leave = ({ userId }: Person) =>
+    backendItself()
+      .from('memberships')
+      .update({ left_at: new Date().toISOString() })
+      .eq('user_id', userId)
+      .throwOnError()
+  await leave(maker)
+  expect(await read()).toEqual({ is_archived: false, members: [{ user_id: member.userId, role: 'admin' }] })
+  await leave(member)
+  expect(await read()).toEqual({ is_archived: true, members: [] })
+})
+
 it('counts replies and reactions as they are, and lets only authors change what they said', async () => {
   const channel = await newChannel('public', ids(owner, viewer))
   const { id: parent_id } = await write(editor, channel, { reply_count: 7, is_pinned: true })

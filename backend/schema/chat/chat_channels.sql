@@ -382,6 +382,26 @@ begin
   return null;
 end $$;
 create or replace trigger end_channel_news after delete on chat_channel_members for each row execute function end_channel_news();
+
+/* A private channel or conversation without anybody is put away, and one that nobody leads any more is led by who has been there longest. */
+create or replace function internal.keep_channel_led(channels uuid[]) returns void language sql security definer set search_path = public as $$
+  update chat_channels c set is_archived = true where id = any (channels) and type <> 'public' and is_archived is not true
+    and not exists (select from chat_channel_members m where m.channel_id = c.id);
+  update chat_channel_members set role = 'admin' where id in (
+    select distinct on (m.channel_id) m.id from chat_channel_members m join chat_channels c on c.id = m.channel_id and c.type = 'private'
+    where m.channel_id = any (channels) and not exists (select from chat_channel_members l where l.channel_id = m.channel_id and l.role = 'admin')
+    order by m.channel_id, m.created_at, m.id)
+$$;
+revoke execute on function internal.keep_channel_led from public;
+create or replace function keep_channel_led() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.keep_channel_led(array(select distinct channel_id from gone));
+  return null;
+end $$;
+create or replace trigger keep_channel_led after delete on chat_channel_members referencing old table as gone
+  for each statement execute function keep_channel_led();
+call once('chat_channels: those that nobody leads', $$select internal.keep_channel_led(array(select id from chat_channels where type = 'private'))$$);
+
 create index if not exists notifications_of_messages on notifications ((details ->> 'message_id')) where details ? 'message_id';
 call once('chat_channels: private names', $$
   update chat_messages set content = internal.without_private_names(content)

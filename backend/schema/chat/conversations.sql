@@ -154,7 +154,7 @@ begin
   return p_channel_id;
 end $$;
 
-/* One leaves; a private channel or conversation without anybody is put away. */
+/* One leaves, and `keep_channel_led` sees to those who stay. */
 create or replace function leave_channel(p_channel_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare channel chat_channels;
 begin
@@ -165,8 +165,6 @@ begin
   end if;
   if channel.type = 'direct' and channel.member_count <= 2 then raise exception 'A conversation of two can be hidden, not left'; end if;
   delete from chat_channel_members where channel_id = p_channel_id and user_id = auth.uid();
-  update chat_channels set is_archived = true where id = p_channel_id and type <> 'public'
-    and not exists (select from chat_channel_members m where m.channel_id = p_channel_id);
 end $$;
 
 /* Gives a channel to another of its members. */
