@@ -34,6 +34,10 @@ begin
     return old;
   end if;
   update hub_bookings set start_time = new.start_time, end_time = new.end_time where calendar_event_id = new.id;
+  -- What the host has heard of it names the time that counts now.
+  update notifications set link = internal.event_link(new.id, new.start_time, new.timezone),
+    details = details || jsonb_build_object('start_time', new.start_time, 'end_time', new.end_time)
+  where user_id = new.user_id and dedupe_key = 'booking ' || new.id;
   return new;
 end $$;
 create or replace trigger follow_booked_event before delete on mail_calendar_events for each row execute function follow_booked_event();

@@ -230,8 +230,11 @@ it('moves the guest of a booking to a time that can be booked, and asks them not
   const unread = await client.rpc('move_booking', { p_id: id, p_start: `${date}T08:00:00Z` })
   expect(unread.error?.message).toBe('The guest has just proposed another time')
   await client.rpc('move_booking', { p_id: id, p_start: `${date}T09:00:00Z` }).throwOnError()
-  // Nobody is told any more of a wish that was met.
+  // Nobody is told any more of a wish that was met, and what was told of the booking names the new time.
   expect(await answers()).toBe(0)
+  const told = client.from('notifications').select('details').eq('dedupe_key', `booking ${booking?.calendar_event_id}`)
+  const [{ details } = { details: null }] = (await told.throwOnError()).data
+  expect(details).toMatchObject({ start_time: expect.stringContaining(`${date}T09:00`) })
   await runJobs('tell-guests', new Date(Date.now() + 60_000))
   expect(await mailed()).toBe(before + 1)
   const { status, start } = await ask({ action: 'view' })
