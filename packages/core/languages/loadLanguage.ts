@@ -74,8 +74,8 @@ export const textsArriving = (namespace: string): Promise<unknown> | undefined =
 
 /** What the frame and Home show, of all namespaces: `tools/translatedTexts.ts` knows it. */
 const firstTexts = 'home'
-/** What pages show before somebody has signed in. */
-const doorTexts = ['common', 'nav', 'login', 'signup']
+/** What pages show before somebody has signed in, also for a moment in a corner. */
+const doorTexts = ['common', 'nav', 'login', 'signup', 'errors']
 const firstNamespaces = () => (hasLikelySession() ? [firstTexts] : doorTexts)
 /** What screens have shown since. */
 const inUse = new Set<string>()

@@ -1,6 +1,7 @@
 import { isAuthApiError } from '@supabase/supabase-js'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useBackendAuth } from '~/packages/core/identity/useBackendAuth'
@@ -11,6 +12,8 @@ import { factorsOf, LostSession, proveSecondFactor } from './proveSecondFactor'
 /** Asks for whatever second factor the signed-in person has. */
 export function useSecondFactor(onVerified?: () => void) {
   const { t } = useTranslation('login')
+  // What is said once the code is checked has to be here by then: nothing draws those words before.
+  useTextsReady('errors')
   const signOut = useSignOut()
   const { session } = useBackendAuth()
   const [code, setCode] = useState('')
