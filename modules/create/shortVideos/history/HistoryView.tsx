@@ -54,7 +54,7 @@ function Found({ posts, userId }: { posts: HistoryPost[]; userId: string }) {
   return (
     <>
       <div className="flex items-center gap-2 pt-4">
-        <div className="-ms-4 min-w-0 flex-1 md:-ms-6">
+        <div className="min-w-0 flex-1">
           <StatusPills
             label={t('history.filter.label', 'Show')}
             pills={historyFilters.map(({ label, ...pill }) => ({ ...pill, label: t(label.key, label.english) }))}
