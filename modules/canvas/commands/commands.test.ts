@@ -12,7 +12,7 @@ import { copyElements, duplicateElements, remapElementRefs, takeCopy } from './c
 import { groupElements, ungroupElements } from './group'
 import { maskElements } from './mask'
 import { moveElements } from './moveElements'
-import { duplicatePage, removePage } from './pages'
+import { duplicatePage, insertPages, removePage } from './pages'
 
 const box = (id: string, x: number, y: number, width = 10, height = 10) =>
   ({ id, type: 'rectangle', x, y, width, height }) as const
@@ -243,4 +243,17 @@ it('pastes what lay beyond the end of a smaller page into its middle, and all el
   const page = { x: 0, y: 0, width: 400, height: 200 }
   expect(wayOfCopies(page, [box('logo', 3000, 90)], 0)).toEqual({ x: -2805, y: 5 })
   expect(wayOfCopies(page, [box('logo', 30, 90)], 0)).toEqual({ x: 0, y: 0 })
+})
+
+it('brings pages behind the open one, and into its place as long as nothing was written there', () => {
+  const page = (id: string, ...elements: CanvasElement[]) => ({ id, name: id, width: 1080, height: 500, elements })
+  const title: CanvasElement = { id: 't', type: 'text', text: '', hint: 'Title' }
+  const after = (...elements: CanvasElement[]) => {
+    const deck = openDesign([page('first', box('a', 0, 0)), page('open', ...elements)])
+    deck.run(insertPages(deck.store.pages.get(), 'open', [page('x'), page('y')]))
+    return deck.store.pages.get().map(({ id }) => id)
+  }
+  expect(after()).toEqual(['first', 'x', 'y'])
+  expect(after(title)).toEqual(['first', 'x', 'y'])
+  expect(after({ ...title, text: 'Water' })).toEqual(['first', 'open', 'x', 'y'])
 })

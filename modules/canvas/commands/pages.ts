@@ -2,6 +2,7 @@ import { withoutPlace } from '~/modules/canvas/document/boardPages'
 import type { PagePatch } from '~/modules/canvas/document/canvasAction'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Change } from '~/modules/canvas/document/designStore'
+import { isWaiting } from '~/modules/canvas/stage/targets'
 import { text } from '~/packages/core/text'
 import { copyElements } from './copyElements'
 
@@ -47,11 +48,14 @@ export function movePage(pages: DesignPage[], pageId: string, toIndex: number): 
   return { label: text('editor:history.movePage', 'Move page'), actions: [{ type: 'REORDER_PAGES', nextIndices }] }
 }
 
-/** Several pages behind another one. Where that is the only one, and empty, they take its place. */
+/** Whether nobody has put anything onto a page: at most texts wait there to be written. */
+export const isBlank = ({ elements }: DesignPage): boolean => elements.every(isWaiting)
+
+/** Several pages behind another one. Where that is blank, they take its place. */
 export function insertPages(pages: DesignPage[], pageId: string, added: DesignPage[]): Change {
   const index = pages.findIndex(({ id }) => id === pageId)
-  const isBlank = pages.length === 1 && !pages[0]?.elements.length
+  const open = pages[index]
   const adding = added.map((page, place) => ({ type: 'ADD_PAGE' as const, page, atIndex: index + 1 + place }))
-  const actions = isBlank ? [...adding, { type: 'REMOVE_PAGE' as const, pageId }] : adding
+  const actions = open && isBlank(open) ? [...adding, { type: 'REMOVE_PAGE' as const, pageId }] : adding
   return { label: text('editor:history.importPages', 'Import pages'), actions }
 }

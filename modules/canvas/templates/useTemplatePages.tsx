@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { isBlank } from '~/modules/canvas/commands/pages'
 import { addFrames } from '~/modules/canvas/editor/pages/framePages'
 import { templateLabel } from '~/modules/canvas/editor/templateOperations'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -38,12 +39,11 @@ export function useTemplatePages(onDone: () => void): { take: (given: Given) => 
     onDone()
   }
   function take(given: Given): void {
-    const isEmpty = !design.store.page(design.state.get().pageId)?.elements.length
-    const isNew = isEmpty && design.store.pages.get().length === 1
+    const open = design.store.page(design.state.get().pageId)
     const known = tabText.get(whereKey)
-    // On the one page of a new design all of a template begins.
     if (isOpenCanvas) void put(given, 'after')
-    else if (isEmpty) void put(given, isNew && given.pages.length > 1 ? 'after' : 'replace')
+    // In the place of a blank page comes all of a template.
+    else if (!open || isBlank(open)) void put(given, given.pages.length > 1 ? 'after' : 'replace')
     else if (isWhere(known)) void put(given, known)
     else setAsked(given)
   }
