@@ -22,6 +22,7 @@ import { dayParts, leaveStatuses, type LeaveRequest, type LeaveStatus } from './
 import { LeaveDays } from './LeaveDays'
 import { leaveLogQuery, leaveRequestQuery } from './leaveData'
 import { LeaveEditor } from './LeaveEditor'
+import { LengthOfLeave } from './LengthOfLeave'
 import { OthersAway } from './OthersAway'
 import { takeShown } from '~/shared/ui/takeShown'
 import { useLeaveRequests } from './useLeaveRequests'
@@ -92,6 +93,7 @@ export function LeaveSheet({ request: picked, onClose }: { request: LeaveRequest
             stored={request.status}
           />
         </p>
+        <LengthOfLeave request={request} />
         {request.reason && <p className="wrap-anywhere whitespace-pre-line">{request.reason}</p>}
         {(isMine || runsHr) && <Certificate request={request} />}
         {canDecide && <OthersAway request={request} />}

@@ -6,6 +6,7 @@ import { StateBadge } from '~/shared/records/states'
 import { leaveStatuses, type LeaveRequest } from './leave'
 import { leaveBetweenQuery, leaveRequestQuery } from './leaveData'
 import { LeaveDays } from './LeaveDays'
+import { LengthOfLeave } from './LengthOfLeave'
 import { WhoseLeave } from './WhoseLeave'
 
 /** Who else is away on these days, or wants to be: not everybody can go at once. */
@@ -36,8 +37,14 @@ export function OthersAway({ request }: { request: LeaveRequest }) {
   )
 }
 
-/** The same beside the approval of a request. */
-export function OthersThanAsked({ recordId }: PartProps) {
+/** Beside the approval of a request: what it takes, and who else is away. */
+export function AskedLeave({ recordId }: PartProps) {
   const { data: [request] = [] } = useQuery(leaveRequestQuery(recordId))
-  return request ? <OthersAway request={request} /> : null
+  if (!request) return null
+  return (
+    <div className="grid gap-4">
+      <LengthOfLeave request={request} />
+      <OthersAway request={request} />
+    </div>
+  )
 }

@@ -34,7 +34,7 @@ export default feature({
   ],
   parts: [
     { place: 'my hr', order: 10, part: () => import('./WaitingForMe').then((file) => file.WaitingForMe) },
-    { place: 'leave approval', order: 10, part: () => import('./OthersAway').then((file) => file.OthersThanAsked) },
+    { place: 'leave approval', order: 10, part: () => import('./OthersAway').then((file) => file.AskedLeave) },
     { place: 'hr waiting', order: 10, part: () => import('./WaitingForMe').then((file) => file.WaitingForMe) },
   ],
   log: {

@@ -26,6 +26,14 @@ export const ownTeamQuery = (workspaceId: string, userId: string) =>
       .order('name'),
   )
 
+/** One of them. */
+export const leavePersonQuery = (workspaceId: string, employeeId: string | null) => ({
+  ...backendQuery(['leave-people', workspaceId, 'one', employeeId], () =>
+    backendClient.rpc('list_leave_people', { p_workspace_id: workspaceId }).eq('employee_id', employeeId ?? ''),
+  ),
+  enabled: employeeId !== null,
+})
+
 /** All that is approved or asked for between two days, as far as the person may see it. */
 export const leaveBetweenQuery = (workspaceId: string, from: string, to: string) =>
   queryOptions({
