@@ -169,17 +169,43 @@ create or replace trigger bill_accepted_quote after update on quotes
 create or replace trigger bill_won_deal after update on hub_deals
   for each row when (new.is_won and not old.is_won and new.stage <> old.stage) execute function bill_source('deal_won');
 
-/* A deal that is not won after all takes its draft along, as long as nobody has touched that. Won again it is billed as it is then. */
+-- Its deal lies in the trash, and brings the draft back.
+alter table invoice_sources add column if not exists rests_with_deal boolean not null default false;
+
+/* A deal that is not won after all, or is deleted, takes its draft along, as long as nobody has touched that. Won again, or back from the
+   trash, it is billed as it is then. */
 create or replace function drop_draft_of_deal() returns trigger language plpgsql security definer set search_path = public as $$
-declare draft uuid := internal.draft_of_deal(new.id);
+declare draft uuid := internal.draft_of_deal(old.id);
 begin
-  if draft is null then return null; end if;
-  delete from invoice_sources where workspace_id = new.workspace_id and source_id = new.id;
-  delete from invoices where id = draft;
+  if draft is not null then
+    delete from invoices where id = draft;
+    if tg_op = 'UPDATE' and new.is_won then
+      update invoice_sources set rests_with_deal = true where workspace_id = old.workspace_id and source_id = old.id;
+    else delete from invoice_sources where workspace_id = old.workspace_id and source_id = old.id;
+    end if;
+  end if;
+  return coalesce(new, old);
+end $$;
+create or replace trigger drop_draft_of_deal after update on hub_deals for each row
+  when (old.is_won and (not new.is_won and new.stage <> old.stage or old.deleted_at is null and new.deleted_at is not null))
+  execute function drop_draft_of_deal();
+create or replace trigger drop_draft_of_deleted_deal before delete on hub_deals
+  for each row when (old.is_won and old.deleted_at is null) execute function drop_draft_of_deal();
+
+create or replace function bring_back_draft_of_deal() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from invoice_sources where workspace_id = new.workspace_id and source_id = new.id and rests_with_deal;
+  if found and new.is_won then perform internal.draft_source_invoice(new.workspace_id, new.id, 'deal_won'); end if;
   return null;
 end $$;
-create or replace trigger drop_draft_of_deal after update on hub_deals
-  for each row when (old.is_won and not new.is_won and new.stage <> old.stage) execute function drop_draft_of_deal();
+create or replace trigger bring_back_draft_of_deal after update on hub_deals
+  for each row when (old.deleted_at is not null and new.deleted_at is null) execute function bring_back_draft_of_deal();
+
+call once('invoice_sources: deals in the trash', $$
+  update invoice_sources s set rests_with_deal = true from hub_deals d
+  where d.id = s.source_id and d.is_won and d.deleted_at is not null and s.invoice_id = internal.draft_of_deal(d.id);
+  delete from invoices i using invoice_sources s where s.rests_with_deal and i.id = s.invoice_id
+$$);
 
 /* A signed envelope is billed as the record for which it stands, or by what it names itself. */
 create or replace function bill_envelope() returns trigger language plpgsql security definer set search_path = public as $$

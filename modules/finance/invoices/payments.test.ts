@@ -341,6 +341,11 @@ it('drops the draft of a deal that is not won after all, and bills what it is wo
   await change({ value: 80 })
   await change({ stage: 'won' })
   expect(await billed()).toEqual([80])
+  // Nobody bills what lies in the trash.
+  await change({ deleted_at: new Date().toISOString() })
+  expect(await billed()).toEqual([])
+  await change({ deleted_at: null })
+  expect(await billed()).toEqual([80])
 })
 
 it('rests with invoices that come back while their customer lies in the trash', async () => {
