@@ -49,6 +49,10 @@ begin
   update notifications set is_read = true, read_at = now()
   where related_entity_id = any (ids) and not is_read and related_entity_type in (kind, 'support_' || kind) and coalesce(user_id = person, true);
 end $$;
+/* The same of what several were told of at once, by how its key begins. */
+create or replace function internal.end_told(once text) returns void language sql security definer set search_path = public as $$
+  update notifications set is_read = true, read_at = now() where dedupe_key like once || ' %' and not is_read
+$$;
 /* Nobody is asked any more about records that are gone or settled. An automation goes on with the answer all the same. */
 create or replace function internal.end_questions(kind text, ids text[]) returns void language plpgsql security definer set search_path = public as $$
 begin
@@ -56,7 +60,8 @@ begin
   where entity_id = any (ids) and entity_type in (kind, kind || '_share') and status in ('pending', 'under_review') and approval_type <> 'automation'
     and workspace_id in (select id from workspaces);
 end $$;
-revoke execute on function internal.end_news, internal.end_questions from public;
+revoke execute on function internal.end_news, internal.end_told, internal.end_questions from public;
+grant execute on function internal.end_told to service_role;
 create or replace function internal.settle_record() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.end_news(tg_argv[0], array[new.id::text]), internal.end_questions(tg_argv[0], array[new.id::text]);

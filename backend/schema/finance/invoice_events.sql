@@ -42,6 +42,8 @@ create or replace function note_credit() returns trigger language plpgsql securi
 begin
   insert into invoice_events (workspace_id, invoice_id, kind, credit_note_id, created_at, created_by)
   values (new.workspace_id, new.invoice_id, 'credited', new.id, new.created_at, new.created_by);
+  -- Somebody has seen that it bills more than was delivered.
+  perform internal.end_told('undelivered ' || new.invoice_id);
   return null;
 end $$;
 create or replace trigger note_credit after insert on credit_notes

@@ -478,6 +478,7 @@ begin
   perform internal.reverse_invoice(new);
   delete from credit_applications where invoice_id = new.id;
   perform internal.end_credits(new.id, new.voided_on);
+  perform internal.end_told('undelivered ' || new.id);
   return null;
 end $$;
 create or replace trigger end_voided_invoice after update on invoices

@@ -72,3 +72,4 @@ begin
 end $$;
 create or replace trigger take_mail_back after update on memberships for each row
 when (is_live(new) and not is_live(old)) execute function take_mail_back();
+create or replace trigger take_added_mail_back after insert on memberships for each row execute function take_mail_back();

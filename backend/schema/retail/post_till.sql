@@ -160,6 +160,7 @@ begin
   begin
     entry.id := internal.write_journal_entry(entry, lines);
     update epos_till_shifts set books_problem = null where id = till.id and books_problem is not null;
+    if found then perform internal.end_told('till ' || till.id); end if;
     return entry.id;
   exception when check_violation then
     get stacked diagnostics problem = pg_exception_hint;

@@ -162,6 +162,8 @@ it('waits for a rate of exchange, and enters the books of the company whose plac
   await client.from('currency_exchange_rates').insert(rate).throwOnError()
   await runJobs('post-till')
   expect((await readTill()).books_problem).toBeNull()
+  const open = client.from('notifications').select('id').eq('type', 'till').eq('is_read', false)
+  expect((await open.throwOnError()).data).toEqual([])
   expect(await taxed()).toEqual([{ currency: 'SEK', rate: 25, net: 167.2, tax: 41.8 }])
   const entry = client
     .from('journal_entries')

@@ -246,6 +246,7 @@ begin
     perform internal.write_journal_entry(entry, part.lines);
   end loop;
   update storefront_orders set books_problem = null where id = paid.id and books_problem is not null;
+  if found then perform internal.end_told('website_order ' || paid.id); end if;
 exception when check_violation then
   get stacked diagnostics problem = pg_exception_hint;
   if problem not like 'no_rate %' then raise; end if;

@@ -111,8 +111,13 @@ it('tells who keeps the books of an invoice whose order is cancelled', async () 
   await client.rpc('approve_invoice', { p_invoice_id: source!.invoice_id! }).throwOnError()
   const { order_id } = await order(id)
   await client.rpc('set_sales_order_status', { p_order_id: order_id, p_status: 'cancelled' }).throwOnError()
-  const news = client.from('notifications').select('title').eq('link', `/customers/invoices/${source!.invoice_id}`)
-  expect((await news.throwOnError()).data).toEqual([{ title: expect.stringMatching(/ bills more than .+ delivered$/) }])
+  const news = async () => {
+    const told = client.from('notifications').select('title').eq('link', `/customers/invoices/${source!.invoice_id}`)
+    return (await told.eq('is_read', false).throwOnError()).data
+  }
+  expect(await news()).toEqual([{ title: expect.stringMatching(/ bills more than .+ delivered$/) }])
+  await client.rpc('void_invoice', { p_invoice_id: source!.invoice_id! }).throwOnError()
+  expect(await news()).toEqual([])
 })
 
 it('asks for the money within the days that were agreed, also by way of an order', async () => {
