@@ -46,6 +46,9 @@ create table if not exists collection_items (
 call part_table('collection_items', 'collection_id', 'collections');
 call reference('collection_items', 'asset_id', 'assets', 'cascade');
 create unique index if not exists collection_items_once on collection_items (collection_id, asset_id);
+-- Whoever counts them counts what they find there: nothing that is closed to them, nor what lies in the trash until it is back.
+call set_rule('collection_items', 'select', rule_of('collection_items', 'select') || $$ and exists (select from assets a
+  where a.id = asset_id and a.state <> 'deleted' and (a.folder_id in (select my_binned_folders())) is not true)$$);
 
 /* Whoever made a collection says who it is for, and administrators; anybody else could open it to all. */
 do $$ declare command text; begin

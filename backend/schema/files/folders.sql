@@ -177,6 +177,11 @@ create or replace function binned_folders(workspace uuid) returns setof uuid lan
   select id from gone
 $$;
 
+/* Those of all workspaces of the caller. */
+create or replace function my_binned_folders() returns setof uuid language sql stable rows 20 as $$
+  select f from my_workspaces() place cross join lateral binned_folders(place) f
+$$;
+
 /* A folder is personal where the one above it is, and begins with the groups of that one. */
 create or replace function follow_upper_folder() returns trigger language plpgsql security definer set search_path = public as $$
 declare upper_one folders := (select f from folders f where id = new.parent_id);

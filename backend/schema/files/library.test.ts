@@ -193,6 +193,35 @@ it('adds a tag once in whatever case, takes others away, and leaves hidden files
   ])
 })
 
+it('counts in a collection what people find there', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const folder = { id: crypto.randomUUID(), workspace_id, name: 'Fair' }
+  await client.from('folders').insert(folder).throwOnError()
+  const [{ id: binned }, { id: below }, { id: there }] = [
+    await addFile(people.owner, workspace_id, null),
+    await addFile(people.owner, workspace_id, folder.id),
+    await addFile(people.owner, workspace_id, null),
+  ]
+  const collection = { id: crypto.randomUUID(), workspace_id, name: 'Press' }
+  await client.from('collections').insert(collection).throwOnError()
+  const items = [binned, below, there].map((asset_id) => ({ workspace_id, collection_id: collection.id, asset_id }))
+  await client.from('collection_items').insert(items).throwOnError()
+  const count = async () =>
+    (await client.from('collections').select('collection_items(count)').single().throwOnError()).data.collection_items
+  expect(await count()).toEqual([{ count: 3 }])
+  await client.from('assets').update({ state: 'deleted' }).eq('id', binned).throwOnError()
+  const deleted_at = new Date().toISOString()
+  await client.from('folders').update({ deleted_at }).eq('id', folder.id).throwOnError()
+  expect(await count()).toEqual([{ count: 1 }])
+  for (const [p_kind, p_id] of [
+    ['asset', binned],
+    ['folder', folder.id],
+  ] as const)
+    await client.rpc('restore_trash_item', { p_kind, p_id }).throwOnError()
+  expect(await count()).toEqual([{ count: 3 }])
+})
+
 it('finds no file of a folder that lies in the trash', async () => {
   const { workspaceId, people } = await newTeam('owner')
   const { client } = people.owner

@@ -56,7 +56,7 @@ create or replace function my_binned_documents() returns setof uuid language plp
 begin
   return query select d.id from my_workspaces() place join rag_indexed_documents d on d.workspace_id = place and d.entity_type = 'asset'
     join assets a on a.id = d.entity_id::uuid
-  where a.state = 'deleted' or a.folder_id in (select f from my_workspaces() w cross join lateral binned_folders(w) f);
+  where a.state = 'deleted' or a.folder_id in (select my_binned_folders());
 end $$;
 
 /* Of these and of closed folders, with all that lies in them, the log tells nothing. */

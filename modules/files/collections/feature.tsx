@@ -25,5 +25,7 @@ export default feature({
   live: [
     { table: 'collections', lists: ['collections'] },
     { table: 'collection_items', lists: ['collections', 'collection-files'] },
+    { table: 'assets', lists: ['collections', 'collection-files'] },
+    { table: 'folders', lists: ['collections', 'collection-files'] },
   ],
 })

@@ -6,6 +6,7 @@ import { folderQueries } from './foldersData'
 export const fileQueries = [
   'library-files',
   'library-file',
+  'collections',
   'collection-files',
   'asset-counts',
   'home-assets',
