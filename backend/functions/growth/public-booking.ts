@@ -28,6 +28,7 @@ const body = v.variant('action', [v.object({ ...linkFields, action: v.literal('v
 
 const view = `
   select t.id, t.name, t.description, t.duration_minutes, nullif(t.price, 0)::float8 as price, t.place, t.address,
+    case t.place when 'address' then p.timezone end as timezone,
     coalesce(w.settings -> 'document_defaults' ->> 'default_currency', 'USD') as currency,
     coalesce(p.display_name, w.name) as host, p.avatar_url as host_picture, internal.workspace_signs(w) as workspace
   from hub_booking_types t join workspaces w on w.id = t.workspace_id

@@ -1,3 +1,4 @@
+import { timeThere } from '~/packages/core/calendar/timeThere'
 import { zoneName } from '~/packages/core/calendar/zoneName'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { AlignLeft, CalendarDays, Check, MapPin, Repeat, Video, type LucideIcon } from 'lucide-react'
@@ -174,7 +175,7 @@ export function InvitationPage({ access, onRefused }: Props) {
               )}
             </Line>
             {repeats && <Line icon={Repeat}>{repeats}</Line>}
-            {place && <Line icon={MapPin}>{place}</Line>}
+            {place && <Place event={invitation.data} hasClock={!join && !isAllDay} />}
             {join && (
               <Line icon={Video}>
                 {/* Whoever has not answered yet does that first. */}
@@ -311,5 +312,18 @@ function Line({ icon: Icon, children }: { icon: LucideIcon; children: ReactNode 
       <Icon size={18} className="mt-0.5 shrink-0 text-subtle-foreground" aria-hidden />
       <span className="min-w-0 flex-1 wrap-break-word">{children}</span>
     </li>
+  )
+}
+
+/** Where it is. Whoever comes from elsewhere reads the hour there, too. */
+function Place({ event, hasClock }: { event: Invitation; hasClock: boolean }) {
+  const { i18n } = useTranslation('comms')
+  const { start, end, timezone, location: place } = event
+  const there = hasClock && timeThere(start, end, timezone, { locale: i18n.language })
+  return (
+    <Line icon={MapPin}>
+      {place}
+      {there && <span className="block text-sm text-muted-foreground">{there}</span>}
+    </Line>
   )
 }

@@ -12,16 +12,20 @@ const NewContactDialog = nextPart(() =>
   import('~/modules/growth/contacts/NewContactDialog').then((file) => file.NewContactDialog),
 )
 
-/** Makes a contact of a number that belongs to nobody yet. What was called and written from there stands with them by itself. */
-export function AddCallerButton({ phone }: { phone: string | null }) {
+/**
+ * Makes a contact of a number that belongs to nobody yet. What was called and written from there stands with them by itself.
+ * `knownId` is whom it belongs to where somebody has added them meanwhile.
+ */
+export function AddCallerButton({ phone, knownId }: { phone: string | null; knownId?: string | undefined }) {
   const { t } = useTranslation('crm')
   const { canEdit } = useCrmRights()
   const [isAdding, setAdding] = useState(false)
   const [madeId, setMadeId] = useState<string>()
+  const contactId = madeId ?? knownId
   if (!canEdit || !canDial(phone)) return null
-  if (madeId) {
+  if (contactId) {
     return (
-      <TextLink size="sm" to={contactAddress(madeId)}>
+      <TextLink size="sm" to={contactAddress(contactId)}>
         {t('sender.open', 'Open contact')}
       </TextLink>
     )

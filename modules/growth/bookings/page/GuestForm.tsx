@@ -22,6 +22,8 @@ type Props = {
   asksNumber: boolean
   /** "Thursday, May 14, 2026, 10:00 – 10:45" */
   when: string
+  /** The same by the clock of the place, where it is another one. */
+  there: string | undefined
   onBack: () => void
   onBooked: (slot: Booked) => void
   /** Somebody else was faster. */
@@ -36,7 +38,7 @@ const isTaken = (error: unknown) =>
   typeof error === 'object' && error !== null && 'status' in error && error.status === 409
 
 /** Who books, and what they want to say before. What is typed stays while another time is chosen. */
-export function GuestForm({ access, country, slot, asksNumber, when, onBack, onBooked, onTaken }: Props) {
+export function GuestForm({ access, country, slot, asksNumber, when, there, onBack, onBooked, onTaken }: Props) {
   const { t } = useTranslation('meet')
   const [id] = useState(() => crypto.randomUUID())
   const { values, field, check } = useForm(
@@ -68,6 +70,7 @@ export function GuestForm({ access, country, slot, asksNumber, when, onBack, onB
           </Button>
         </span>
         <h2 className="mt-3 text-lg font-semibold">{when}</h2>
+        <p className="mt-1 text-sm text-muted-foreground empty:hidden">{there}</p>
       </div>
       <TextField {...field('name')} required size="lg" label={t('name', 'Name')} autoComplete="name" />
       <TextField {...field('email')} required size="lg" type="email" label={t('email', 'Email')} autoComplete="email" />

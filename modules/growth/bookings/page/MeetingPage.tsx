@@ -1,7 +1,9 @@
+import { timeThere } from '~/packages/core/calendar/timeThere'
 import { zoneName } from '~/packages/core/calendar/zoneName'
 import { useQuery } from '@tanstack/react-query'
 import { CalendarCheck, Clock, Globe, MapPin, Phone, Tag, Video } from 'lucide-react'
 import { useState } from 'react'
+import type { Slot } from '~/modules/calendar/services/freeTimes/freeTimesData'
 import { FreeTimes } from '~/modules/calendar/services/freeTimes/FreeTimes'
 import { useFreeTimes } from '~/modules/calendar/services/freeTimes/useFreeTimes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -90,6 +92,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const [isTaken, setTaken] = useState(false)
   const slot = times.slots.data?.find(({ start }) => Date.parse(start) === Date.parse(chosen ?? ''))
   const whole = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
+  const there = ({ start, end }: Slot) => timeThere(start, end, page.timezone, { locale: i18n.language })
 
   if (booked) {
     return (
@@ -100,6 +103,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         <h2 className="heading mt-4 text-xl">{t('booked', 'Booked')}</h2>
         <output className="mt-2 block">{whole.formatRange(new Date(booked.start), new Date(booked.end))}</output>
         {place && <p className="mt-1 text-sm">{place.words}</p>}
+        <p className="text-sm text-muted-foreground empty:hidden">{there(booked)}</p>
         <p className="mt-2 text-sm text-muted-foreground">
           {t('bookedText', 'You get an email with the time for your calendar.')}
         </p>
@@ -140,6 +144,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         slot={slot}
         asksNumber={page.place === 'phone'}
         when={whole.formatRange(new Date(slot.start), new Date(slot.end))}
+        there={there(slot)}
         onBack={() => setChosen(null)}
         onBooked={setBooked}
         onTaken={() => {

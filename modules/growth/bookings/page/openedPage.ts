@@ -14,6 +14,8 @@ export type BookingPage = {
   price: number | null
   place: 'video' | 'phone' | 'address' | null
   address: string | null
+  /** The clock of the address. */
+  timezone: string | null
   currency: string
   host: string
   host_picture: string | null

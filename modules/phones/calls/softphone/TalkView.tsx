@@ -10,6 +10,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { writeMoney } from '~/shared/ui/money'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { callQuery } from '~/modules/phones/calls/callList'
 import { AfterCall } from './AfterCall'
 import { callContextQuery } from './callContext'
 import { DialPad } from './DialPad'
@@ -28,10 +29,13 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
   const { callId, workspaceId, target, phase, isMuted, problem } = talk
   const [hasPad, setHasPad] = useState(false)
   const [pressed, setPressed] = useState('')
-  const { data: contact } = useQuery(callContextQuery(target.contactId))
+  const isOver = !isLive(talk)
+  const isNobodys = talk.isKnown && !target.contactId
+  const { data: logged } = useQuery(callQuery(isOver && isNobodys ? callId : null))
+  const addedId = logged?.contact?.id
+  const { data: contact } = useQuery(callContextQuery(target.contactId ?? addedId))
   const { data: { telephony } = {} } = useQuery(telephonyQuery(workspaceId))
   const { notes, setNotes, change } = useCallNotes(callId)
-  const isOver = !isLive(talk)
   const number = formatPhoneForDisplay(target.phone)
   const name = target.name || (contact ? contactName(contact) : number)
   const company = contact?.company?.name ?? talk.company
@@ -111,9 +115,9 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
           <>
             {talk.isUnanswered && telephony === 'machine' && <LeaveMessage callId={callId} />}
             <OpenDeal deals={contact?.deals} dealId={target.dealId} />
-            {isOver && talk.isKnown && !target.contactId && !company && (
+            {isOver && isNobodys && (!company || addedId) && (
               <div className="border-b px-4 py-3 empty:hidden">
-                <AddCaller phone={target.phone} />
+                <AddCaller phone={target.phone} knownId={addedId} />
               </div>
             )}
             {talk.isKnown && (
