@@ -117,8 +117,10 @@ end $$;
 
 /* The same for programs, which cancel or delete the row itself. */
 create or replace function leave_calendar() returns trigger language plpgsql security definer set search_path = public as $$
+declare event mail_calendar_events;
 begin
-  delete from mail_calendar_events where id = old.calendar_event_id and end_time > now();
+  delete from mail_calendar_events where id = old.calendar_event_id and end_time > now() returning * into event;
+  perform internal.tell_booked(event, 'calendar_cancelled', '%s cancelled %s');
   return null;
 end $$;
 create or replace trigger leave_calendar after update of status on hub_bookings for each row
@@ -158,6 +160,17 @@ begin
   update hub_bookings set start_time = p_start, end_time = ends where id = p_id;
   perform internal.tell_booked(e, 'calendar_moved', '%s changed the time or place of %s') from mail_calendar_events e where id = booking.calendar_event_id;
 end $$;
+
+/* The same for programs, which write the times themselves. */
+create or replace function move_in_calendar() returns trigger language plpgsql security definer set search_path = public as $$
+declare event mail_calendar_events;
+begin
+  update mail_calendar_events set start_time = new.start_time, end_time = new.end_time where id = new.calendar_event_id returning * into event;
+  perform internal.tell_booked(event, 'calendar_moved', '%s changed the time or place of %s');
+  return null;
+end $$;
+create or replace trigger move_in_calendar after update of start_time, end_time on hub_bookings for each row
+  when (is_from_page() and (new.start_time, new.end_time) is distinct from (old.start_time, old.end_time)) execute function move_in_calendar();
 
 /* The customers' calendar shows what is booked. */
 create or replace function show_booking() returns trigger language plpgsql security definer set search_path = public as $$

@@ -197,6 +197,12 @@ it('lets a colleague book for somebody who calls, and move that to a time that i
   await move('15:00').throwOnError()
   expect(await free()).toContain(first)
   expect(await free()).not.toContain('15:00')
+  // A program writes the times themselves.
+  const times = { start_time: `${date}T${first}:00Z`, end_time: `${date}T${second}:00Z` }
+  await client.from('hub_bookings').update(times).eq('id', id).throwOnError()
+  expect(await free()).toContain('15:00')
+  expect(await free()).not.toContain(first)
+  await move('15:00').throwOnError()
 })
 
 it('moves the guest of a booking to a time that can be booked, and asks them nothing that was agreed', async () => {
