@@ -302,15 +302,28 @@ end $$;
 create or replace function tell_of_open_grants() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if loads_samples() then return null; end if;
-  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
+  if old.employment_status = 'terminated' then
+    perform internal.end_news('equity_grant', array(
+      select g.id::text from equity_grants g join equity_stakeholders s on s.id = g.stakeholder_id where s.linked_employee_id = new.id));
+    return null;
+  end if;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, related_entity_type, related_entity_id)
   select person, new.workspace_id, auth.uid(), 'grant_left_open', format('%s has left, and their grant still vests', new.legal_name),
-    '/ops/equity/grants/' || g.id
+    '/ops/equity/grants/' || g.id, 'equity_grant', g.id
   from equity_grants g join equity_stakeholders s on s.id = g.stakeholder_id cross join internal.managers_of(new.workspace_id, 'finance') person
   where s.linked_employee_id = new.id and g.status in ('active', 'partially_vested', 'paused') and person is distinct from new.user_id;
   return null;
 end $$;
 create or replace trigger tell_of_open_grants after update on employees for each row
-  when (new.employment_status = 'terminated' and old.employment_status is distinct from 'terminated') execute function tell_of_open_grants();
+  when ((new.employment_status = 'terminated') is distinct from (old.employment_status = 'terminated')) execute function tell_of_open_grants();
+create or replace trigger settle_grant after update of status on equity_grants for each row
+  when (new.status in ('cancelled', 'terminated', 'forfeited', 'exercised') and new.status <> old.status)
+  execute function internal.settle_record('equity_grant');
+call once('equity_grants: news of those that have ended', $$
+  update notifications n set related_entity_type = 'equity_grant', related_entity_id = g.id,
+    is_read = n.is_read or g.status in ('cancelled', 'terminated', 'forfeited', 'exercised')
+  from equity_grants g where n.type = 'grant_left_open' and n.link = '/ops/equity/grants/' || g.id
+$$);
 
 /* How many whole shares of a grant can be had now. */
 create or replace function internal.exercisable(held equity_grants) returns numeric language sql immutable as $$

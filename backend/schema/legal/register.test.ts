@@ -430,3 +430,26 @@ it('keeps what a certificate says, and opens its file to the holder alone', asyn
   expect((await files(viewer).download(file_path)).error).not.toBeNull()
   expect((await viewer.client.from('share_certificates').select().throwOnError()).data).toEqual([])
 })
+
+it('asks what becomes of the grant of somebody who has left, until it has ended or they are back', async () => {
+  const { client, workspace_id, kari, grant } = await newRegister()
+  const backend = backendItself()
+  const employee = { id: crypto.randomUUID(), workspace_id, legal_name: 'Kari', employment_status: 'active' }
+  await backend.from('employees').insert(employee).throwOnError()
+  await backend.from('equity_stakeholders').update({ linked_employee_id: employee.id }).eq('id', kari).throwOnError()
+  const p_grant_id = await grant()
+  const become = (employment_status: string) =>
+    backend.from('employees').update({ employment_status }).eq('id', employee.id).throwOnError()
+  const asked = async () => {
+    const open = client.from('notifications').select('id').match({ type: 'grant_left_open', is_read: false })
+    return (await open.throwOnError()).data.length
+  }
+  await become('terminated')
+  expect(await asked()).toBe(1)
+  await become('active')
+  expect(await asked()).toBe(0)
+  await become('terminated')
+  expect(await asked()).toBe(1)
+  await client.rpc('terminate_equity_grant', { p_grant_id, p_is_good_leaver: true }).throwOnError()
+  expect(await asked()).toBe(0)
+})
