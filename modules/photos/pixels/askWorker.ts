@@ -1,10 +1,13 @@
-type Asked<Answer> = { resolve: (answer: Answer) => void; reject: (error: Error) => void }
+/** Hears how much of the work is done, from 0 to 1. */
+export type HearShare = (share: number) => void
 
-/** What a worker answers to one order. */
-export type Told<Answer> = { id: number; answer?: Answer; problem?: string }
+type Asked<Answer> = { resolve: (answer: Answer) => void; reject: (error: Error) => void; hear?: HearShare }
+
+/** What a worker answers to one order, or how much of it is done. */
+export type Told<Answer> = { id: number; answer?: Answer; problem?: string; share?: number }
 
 export type AskedWorker<Order, Answer> = {
-  ask: (order: Order, transfer?: Transferable[]) => Promise<Answer>
+  ask: (order: Order, transfer?: Transferable[], hear?: HearShare) => Promise<Answer>
   /** Ends at once, for good; what was still asked fails, and what is asked later. */
   close: () => void
 }
@@ -26,6 +29,7 @@ export function askWorker<Order, Answer>(start: () => Worker): AskedWorker<Order
     const opened = start()
     opened.addEventListener('message', ({ data }: MessageEvent<Told<Answer>>) => {
       const question = asked.get(data.id)
+      if (data.share !== undefined) return question?.hear?.(data.share)
       asked.delete(data.id)
       if (data.answer === undefined) question?.reject(new Error(data.problem ?? 'No answer'))
       else question?.resolve(data.answer)
@@ -34,12 +38,12 @@ export function askWorker<Order, Answer>(start: () => Worker): AskedWorker<Order
     return opened
   }
   return {
-    ask(order, transfer = []) {
+    ask(order, transfer = [], hear) {
       if (isClosed) return Promise.reject(givenUp())
       worker ??= open()
       const id = ++last
       worker.postMessage({ id, order }, transfer)
-      return new Promise((resolve, reject) => asked.set(id, { resolve, reject }))
+      return new Promise((resolve, reject) => asked.set(id, { resolve, reject, hear }))
     },
     close() {
       isClosed = true
@@ -50,10 +54,10 @@ export function askWorker<Order, Answer>(start: () => Worker): AskedWorker<Order
 
 /** The other side: answers each order by `work`. */
 export function answerOrders<Order, Answer>(
-  work: (order: Order) => Promise<{ answer: Answer; transfer?: Transferable[] }>,
+  work: (order: Order, tell: HearShare) => Promise<{ answer: Answer; transfer?: Transferable[] }>,
 ): void {
   addEventListener('message', ({ data: { id, order } }: MessageEvent<{ id: number; order: Order }>) => {
-    work(order).then(
+    work(order, (share) => postMessage({ id, share } satisfies Told<Answer>)).then(
       ({ answer, transfer = [] }) => postMessage({ id, answer } satisfies Told<Answer>, { transfer }),
       (error: unknown) => postMessage({ id, problem: String(error) } satisfies Told<Answer>),
     )

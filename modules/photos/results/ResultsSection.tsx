@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
+import { Progress } from '~/shared/ui/Progress'
 import { Tag } from '~/shared/ui/Tag'
 import { MockupJobStatusBadge } from './MockupJobStatusBadge'
 import { isTaken, type PhotoResult, takeResult } from './photoResults'
@@ -12,7 +13,7 @@ import { isTaken, type PhotoResult, takeResult } from './photoResults'
 function Result({ result }: { result: PhotoResult }) {
   const { t } = useTranslation('photos')
   const editor = usePhotoEditor()
-  const { prompt, status, error, made, again, cancel } = result
+  const { prompt, status, share, error, made, again, cancel } = result
   const isHere = isTaken(editor, result)
   const isWaiting = status === 'pending' || status === 'running'
   return (
@@ -24,6 +25,7 @@ function Result({ result }: { result: PhotoResult }) {
         <MockupJobStatusBadge status={status} />
       </div>
       {isWaiting && <div aria-hidden className="aspect-4/3 animate-skeleton rounded-md bg-muted" />}
+      {isWaiting && share !== undefined && <Progress label={prompt} value={share} />}
       {made && (
         <img
           src={made.imageUrl}

@@ -32,6 +32,8 @@ export type PhotoResult = MockupJob & {
   /** In words, as the list names it. */
   prompt: string
   timestamp: number
+  /** How much of the work is done, from 0 to 1, where that is known. */
+  share?: number
   /** Results for the same place stand in for each other. */
   place: string
   made?: MadePicture
@@ -39,7 +41,7 @@ export type PhotoResult = MockupJob & {
   cancel: () => void
 }
 
-type Work = (signal: AbortSignal, note: (status: 'running') => void) => Promise<MadePicture>
+type Work = (signal: AbortSignal, note: (status: 'running', share?: number) => void) => Promise<MadePicture>
 
 type Wish = {
   kind: 'remove' | 'inpaint' | 'mockup'
@@ -133,7 +135,8 @@ export function startResult(editor: PhotoEditor, wish: Wish, attempt = 1): Promi
   }
   const started: PhotoResult = { id, prompt, timestamp, place, status: 'pending', again, cancel }
   editor.results.set([started, ...editor.results.get()])
-  const note = (status: 'running') => !ending.signal.aborted && changeResult(editor, id, { status })
+  const note = (status: 'running', share?: number) =>
+    !ending.signal.aborted && changeResult(editor, id, { status, share })
   return work(attempt)(ending.signal, note).then(
     (made) => {
       if (ending.signal.aborted) return undefined

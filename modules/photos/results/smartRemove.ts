@@ -2,7 +2,7 @@ import type { SelectionMark } from '~/modules/photos/desk/deskOrders'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { clippedTo, layersDownFrom } from '~/modules/photos/model/layerTree'
 import { holdsOnlyPaint } from '~/modules/photos/painting/openLayer'
-import { askWorker } from '~/modules/photos/pixels/askWorker'
+import { askWorker, type HearShare } from '~/modules/photos/pixels/askWorker'
 import { preparePixels } from '~/modules/photos/pixels/pictureWork'
 import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
 import type { FillAnswer, FillOrder } from '~/modules/photos/retouching/retouchWorker'
@@ -26,8 +26,10 @@ export type SelectedPart = {
 }
 
 /** What is larger is worked on a little smaller, or it would take long. */
-const longest = 2600
-const mostSelected = 400_000
+type Limits = { longest: number; selected: number }
+const usual: Limits = { longest: 2600, selected: 400_000 }
+/** What is filled from around it is to be as sharp as the photo. */
+const fine: Limits = { longest: 3600, selected: 1_600_000 }
 
 export const canvasOf = (width: number, height: number) => {
   const canvas = document.createElement('canvas')
@@ -51,6 +53,7 @@ export async function readSelectedPart(
   editor: PhotoEditor,
   mark: SelectionMark,
   margin: number,
+  { longest, selected } = usual,
 ): Promise<SelectedPart> {
   const { photo, desk } = editor
   const { width, height } = photo.content.get()
@@ -62,7 +65,7 @@ export async function readSelectedPart(
     width: Math.min(width, Math.ceil(bounds.x + bounds.width + margin)) - x,
     height: Math.min(height, Math.ceil(bounds.y + bounds.height + margin)) - y,
   }
-  const smaller = Math.min(1, Math.sqrt(mostSelected / (bounds.width * bounds.height)))
+  const smaller = Math.min(1, Math.sqrt(selected / (bounds.width * bounds.height)))
   const side = Math.min(longest, Math.max(part.width, part.height) * smaller)
   const { layers, above } = layersToFill(editor)
   // Both at once: the person may select something else before the picture is drawn.
@@ -125,6 +128,7 @@ async function fill(
   selected: SelectedPart,
   seed: number,
   signal: AbortSignal,
+  hear: HearShare,
 ): Promise<MadePicture> {
   const { ask, close } = askWorker<FillOrder, FillAnswer>(
     () => new Worker(new URL('../retouching/retouchWorker.ts', import.meta.url), { type: 'module' }),
@@ -132,7 +136,7 @@ async function fill(
   signal.addEventListener('abort', close)
   try {
     const [image, mask] = await Promise.all([createImageBitmap(selected.canvas), createImageBitmap(selected.mask)])
-    const { packed, box } = await ask({ image, mask, seed }, [image, mask])
+    const { packed, box } = await ask({ image, mask, seed }, [image, mask], hear)
     if (!packed)
       throw new Error(translations.t('photos:results.nothingAround', 'There is nothing around it to fill it from'))
     return await keepPatch(editor, selected, packed, box)
@@ -155,7 +159,7 @@ export async function removeSelected(editor: PhotoEditor, label: string): Promis
   const isLarge = bounds.width * bounds.height > (width * height) / 6
   const side = Math.max(bounds.width, bounds.height)
   // Small things lie on large ones, whose lines are to be found.
-  const reading = readSelectedPart(editor, mark, Math.max(160, Math.min(400, 1.5 * side), 0.6 * side))
+  const reading = readSelectedPart(editor, mark, Math.max(160, Math.min(400, 1.5 * side), 0.6 * side), fine)
   const done = await startResult(editor, {
     kind: 'remove',
     prompt: t('photos:results.removed', 'Smart Remove — {{label}}', { label }),
@@ -163,7 +167,7 @@ export async function removeSelected(editor: PhotoEditor, label: string): Promis
     work: (attempt) => async (signal, note) => {
       const selected = await reading
       note('running')
-      return fill(editor, selected, attempt, signal)
+      return fill(editor, selected, attempt, signal, (share) => note('running', share))
     },
   })
   if (!done) return

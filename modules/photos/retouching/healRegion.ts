@@ -13,6 +13,8 @@ const directions = 24
 /** A colour that is this far from all around the region belongs to something else. */
 const foreign = 2700
 const mostForeign = 0.08
+/** Where the edge of a region differs more from that of the best other place, that is no other piece of the same ground. */
+const mostUnlike = 400
 
 function pick<T>(list: T[], count: number): T[] {
   const step = Math.max(1, list.length / count)
@@ -21,7 +23,7 @@ function pick<T>(list: T[], count: number): T[] {
   )
 }
 
-/** From where pixels can be taken so that they go on what is around the region; nothing where something else lies there. */
+/** From where pixels can be taken so that they go on what is around the region; nothing where no place fits closely. */
 export function findHealOffset(buffer: PixelBuffer, mask: Uint8Array, size: number): Point | undefined {
   const { width, height, data } = buffer
   const isOpen = (x: number, y: number) => x >= 0 && y >= 0 && x < width && y < height && mask[y * width + x] === 0
@@ -74,7 +76,7 @@ export function findHealOffset(buffer: PixelBuffer, mask: Uint8Array, size: numb
       )
       if (others.length <= region.length * mostForeign) best = { at: by, cost }
     }
-  return best?.at
+  return best && best.cost < mostUnlike ? best.at : undefined
 }
 
 /** Puts what is around a region in its place. False where there is nothing. */

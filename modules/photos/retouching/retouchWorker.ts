@@ -2,6 +2,7 @@ import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import { answerOrders } from '~/modules/photos/pixels/askWorker'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { fillFromAround } from './fillFromAround'
+import { grown } from './fillLevels'
 
 /** A part of the photo, with a mask of the same part. */
 export type FillOrder = { image: ImageBitmap; mask: ImageBitmap; seed: number }
@@ -17,28 +18,31 @@ function read(image: ImageBitmap): PixelBuffer {
   return new PixelBuffer(width, height, context.getImageData(0, 0, width, height).data)
 }
 
-/** Edges are soft by a pixel or two, which still show what is to go. */
-const around = 2
-
+/** What is to go, and the box around it. Edges are soft, more so in large photos, and still show it, so it reaches further. */
 function holeOf({ data, width, height }: PixelBuffer): { hole: Uint8Array; box: Box } {
-  const hole = new Uint8Array(width * height)
+  const selected = new Uint8Array(width * height)
   let [left, top, right, bottom] = [width, height, 0, 0]
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
       if ((data[(y * width + x) * 4 + 3] ?? 0) < 16) continue
-      const [first, last] = [Math.max(0, x - around), Math.min(width - 1, x + around)]
-      const [above, below] = [Math.max(0, y - around), Math.min(height - 1, y + around)]
-      for (let row = above; row <= below; row++) hole.fill(255, row * width + first, row * width + last + 1)
-      ;[left, top] = [Math.min(left, first), Math.min(top, above)]
-      ;[right, bottom] = [Math.max(right, last + 1), Math.max(bottom, below + 1)]
+      selected[y * width + x] = 1
+      ;[left, top, right, bottom] = [Math.min(left, x), Math.min(top, y), Math.max(right, x), Math.max(bottom, y)]
     }
-  return { hole, box: { x: left, y: top, width: Math.max(1, right - left), height: Math.max(1, bottom - top) } }
+  const around = Math.max(2, Math.round(Math.max(width, height) / 600))
+  const [x, y] = [Math.max(0, left - around), Math.max(0, top - around)]
+  const box = {
+    x,
+    y,
+    width: Math.max(1, Math.min(width, right + around + 1) - x),
+    height: Math.max(1, Math.min(height, bottom + around + 1) - y),
+  }
+  return { hole: grown(width, height, selected, around), box }
 }
 
-answerOrders<FillOrder, FillAnswer>(async ({ image, mask, seed }) => {
+answerOrders<FillOrder, FillAnswer>(async ({ image, mask, seed }, tell) => {
   const pixels = read(image)
   const { hole, box } = holeOf(read(mask))
-  if (!fillFromAround(pixels, hole, seed)) return { answer: { box } }
+  if (!fillFromAround(pixels, hole, seed, tell)) return { answer: { box } }
   const canvas = new OffscreenCanvas(box.width, box.height)
   const patch = new ImageData(box.width, box.height)
   for (let y = 0; y < box.height; y++)

@@ -3,6 +3,7 @@ import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import { roundBrushTip } from '~/modules/photos/brushes/brushTip'
 import { emptySelection } from '~/modules/photos/selections/photoSelection'
 import { selectRectangle } from '~/modules/photos/selections/selectShapes'
+import { seededRandom } from '~/packages/core/seededRandom'
 import { cloneDab, findCloneSource } from './clone'
 import { fillFromAround } from './fillFromAround'
 import { healDab, sampleBufferBilinear, smoothMaskSeam } from './heal'
@@ -119,4 +120,52 @@ it('lets stripes go on where something lay over them', () => {
     for (let x = 47; x < 73; x++) if (Math.abs(image.getPixel(x, y)[0] - stripeAt(y)) > 60) wrong++
   expect(wrong).toBeLessThan(31 * 26 * 0.06)
   expect(fillFromAround(image, mask.fill(255), 1)).toBe(false)
+})
+
+it('lets the rim of a plate go on below what lay across it, and the shade of the table', () => {
+  const [width, height] = [240, 180]
+  const random = seededRandom(5)
+  const isPlate = (x: number, y: number) => Math.hypot(x - 60, y - 90) < 75
+  const grainOf = Array.from({ length: height }, () => 24 * random())
+  const colorAt = (x: number, y: number) => {
+    const light = 1 - x / 600
+    return (isPlate(x, y) ? [190, 50, 30] : [150, 105 + (grainOf[y] ?? 0), 70]).map((one) => one * light)
+  }
+  const image = new PixelBuffer(width, height)
+  const mask = new Uint8Array(width * height)
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) {
+      const isSpoon = Math.abs(y - 90 - (x - 130) / 3) < 9 && x > 85 && x < 190
+      if (isSpoon) mask[y * width + x] = 255
+      const [r = 0, g = 0, b = 0] = isSpoon ? [90, 90, 240] : colorAt(x, y)
+      image.setPixel(x, y, r, g, b, 255)
+    }
+  const shares: number[] = []
+  expect(fillFromAround(image, mask, 1, (share) => shares.push(share))).toBe(true)
+  const far = [...mask.keys()]
+    .filter((at) => mask[at])
+    .map((at) => {
+      const [x, y] = [at % width, Math.floor(at / width)]
+      const filled = image.getPixel(x, y)
+      return Math.max(...colorAt(x, y).map((one, channel) => Math.abs(one - (filled[channel] ?? 0))))
+    })
+  expect(far.filter((one) => one > 30).length).toBeLessThan(far.length * 0.05)
+  expect(shares).toEqual(shares.toSorted((one, other) => one - other))
+  expect(shares.at(-1)).toBe(1)
+})
+
+it('keeps cut out what is cut out, and fills an empty place that somebody marked', () => {
+  const [width, height] = [90, 60]
+  const striped = () => {
+    const image = wall(width, height, (x) => (x % 12 < 6 ? 60 : 190))
+    for (let at = 0; at < width * height; at++) if (at % width >= 60) image.data[at * 4 + 3] = 0
+    return image
+  }
+  const marked = (from: number, to: number) =>
+    new Uint8Array(width * height).map((_, at) => (at % width >= from && at % width < to && at > 20 * width ? 255 : 0))
+  const [thing, photo] = [striped(), striped()]
+  fillFromAround(thing, marked(45, 70), 2)
+  expect([thing.getPixel(58, 40)[3], thing.getPixel(62, 40)[3]]).toEqual([255, 0])
+  fillFromAround(photo, marked(55, 75), 2)
+  expect(photo.getPixel(70, 40)[3]).toBe(255)
 })

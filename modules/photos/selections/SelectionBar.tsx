@@ -27,6 +27,7 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Popover } from '~/shared/ui/Popover'
+import { Progress } from '~/shared/ui/Progress'
 import { clearSelected, cutToLayer, healSelected, maskBySelection, selectLayerPixels } from './selectionActs'
 import { deselect, select } from './selectionCommands'
 import { selectSubject } from './selectSubject'
@@ -124,7 +125,8 @@ export function SelectionBar() {
   // A panel beside the stage takes its room.
   const hasWords = useObservable(room).width >= widthOfWords
   const { mayUse } = useAIHere()
-  const { smartRemove } = useInpaintTools()
+  const { smartRemove, results } = useInpaintTools()
+  const share = results.find(({ status }) => status === 'running')?.share
   const [asked, setAsked] = useState<Reshaping>()
   const fit = useFitArtwork()
   const setMode = (mode: 'add' | 'subtract') =>
@@ -177,6 +179,9 @@ export function SelectionBar() {
         loading={false}
         onClick={() => void smartRemove(t('results.selection', 'Selection'))}
       />
+      {share !== undefined && (
+        <Progress variant="ring" label={t('results.smartRemove', 'Smart remove')} value={share} />
+      )}
       {mayUse && (
         <Popover
           side="top"
