@@ -220,7 +220,7 @@ it('shows the files of a folder by its link, but none that its maker may not sha
   const { files } = await callFunction(newVisitor(), 'open-share-link', { link: secret, action: 'view' })
   expect(files.map(({ id }: { id: string }) => id).sort()).toEqual(shown.sort())
   const { data: counts } = await editor.client.rpc('count_shared_files', { p_folder_id: folder_id })
-  expect(counts).toEqual({ shown: 2, total: 4 })
+  expect(counts).toEqual({ shown: 2, total: 4, projects: 0 })
 })
 
 it('shows what lies below a folder by its link, but nothing that is for fewer people, nor by links from before', async () => {
@@ -253,8 +253,15 @@ it('shows what lies below a folder by its link, but nothing that is for fewer pe
     [cut, 'Raw'],
   ])
   expect(await seenBy({ with_subfolders: false })).toEqual([[logo, null]])
+  // A design has no file of its own, and is told of.
+  const design = { workspace_id, folder_id: films, name: 'Poster', source_integration: 'design_editor' }
+  await owner.client
+    .from('assets')
+    .insert({ ...design, source_id: crypto.randomUUID() })
+    .throwOnError()
+  expect(await seenBy({})).toHaveLength(3)
   const { data: counts } = await owner.client.rpc('count_shared_files', { p_folder_id: top })
-  expect(counts).toEqual({ shown: 3, total: 5 })
+  expect(counts).toEqual({ shown: 3, total: 5, projects: 1 })
 })
 
 it('opens no file to those who only know its name, neither by a link nor through the knowledge base', async () => {

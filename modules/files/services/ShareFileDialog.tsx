@@ -72,6 +72,7 @@ export function ShareFileDialog({ thing, name, folderId, onClose }: Props) {
         <div className="grid gap-4">
           {thing.type === 'asset' && folderId && <ParentNotice folderId={folderId} />}
           {thing.type === 'folder' && <LeftOutNotice folderId={thing.id} />}
+          {thing.type === 'folder' && <ProjectNotice folderId={thing.id} />}
           {thing.type === 'folder' && <BelowNotice thing={thing} />}
           <CopyLink thing={thing} onMore={() => open('links')} />
         </div>
@@ -169,6 +170,21 @@ function LeftOutNotice({ folderId }: { folderId: string }) {
       {data.shown === 0
         ? t('links.showsNone', 'None of the files here may be shared, so a link would show nothing.')
         : t('links.showsSome', 'A link shows {{shown}} of {{total}} files. The others may not be shared.', data)}
+    </p>
+  )
+}
+
+/** What is made here has no file of its own: people outside get those that are exported from it. */
+function ProjectNotice({ folderId }: { folderId: string }) {
+  const { t } = useTranslation('files')
+  const { data } = useQuery(sharedCountQuery(folderId))
+  if (!data?.projects) return null
+  return (
+    <p className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+      {t(
+        'links.noProjects',
+        'A link doesn’t show designs and documents that were made here. Export them, and upload the files.',
+      )}
     </p>
   )
 }
