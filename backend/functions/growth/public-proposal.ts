@@ -49,7 +49,8 @@ const read = `
   select jsonb_build_object('title', p.title, 'language', p.language, 'status', p.status, 'page_html', p.page_html, 'currency', coalesce(p.currency, 'USD'),
     'items', coalesce(p.items, '[]'), 'subtotal', p.subtotal, 'discount_amount', p.discount_amount, 'tax_amount', p.tax_amount,
     'tax_rate', p.tax_rate, 'total', p.total, 'valid_until', p.valid_until, 'workspace', internal.workspace_signs(w),
-    'logo', w.settings -> 'branding' ->> 'logo_url', 'seller', coalesce(s.legal_name, s.entity_name, w.name), 'email', s.email,
+    'logo', w.settings -> 'branding' ->> 'logo_url', 'seller', coalesce(s.legal_name, s.entity_name, w.name),
+    'email', coalesce(nullif(s.email, ''), internal.reached_at(w.id, '{sales,support}', p.created_by)),
     'country', coalesce(nullif(s.address ->> 'country', ''), internal.country_of(w.id)),
     'addressee', (select full_name from hub_contacts where id = p.contact_id),
     'version', (select id from hub_proposal_events where proposal_id = p.id and kind = 'sent' order by created_at desc limit 1),
@@ -200,8 +201,9 @@ async function hold(sql: Sql, link: OpenLink): Promise<Held> {
 
 /** Mails both sides the way to the signed copy. Whoever hears of it has no other mail of it. */
 async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: string, event: string) {
-  const people = await sql.query<{ email: string; is_seller: boolean; language: string | null }>(
-    `select email, bool_or(is_seller) as is_seller, (select language from hub_proposals where id = $1) as language from (
+  const people = await sql.query<{ email: string; is_seller: boolean; language: string | null; writer: string | null }>(
+    `select email, bool_or(is_seller) as is_seller, (select language from hub_proposals where id = $1) as language,
+       (select created_by from hub_proposals where id = $1) as writer from (
        select lower(e.email) as email, false as is_seller from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id
        where p.id = $1 and e.kind = 'signed' and e.created_at >= p.sent_at
        union all select lower(jsonb_array_elements_text(details -> 'to')), false from (
@@ -214,7 +216,7 @@ async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: s
   )
   await sql.query('update notifications set mailed_at = now() where dedupe_key = $1', [`proposal ${event}`])
   const secret = await linkSecret(sql, call.backend.secrets, { kind: 'proposal', id: link.id })
-  for (const { email, is_seller, language } of people) {
+  for (const { email, is_seller, language, writer } of people) {
     const path = is_seller ? `/customers/proposals/${link.id}` : `/p/proposal/${secret}`
     const href = `${call.backend.address}${path}`
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
@@ -228,6 +230,7 @@ async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: s
       subject: t('letters:proposal.signedSubject', 'Signed: “{{title}}”', { title }),
       text: `${text}\n\n${href}`,
       link: { label: t('letters:proposal.openSigned', 'Open the signed copy'), href },
+      writer,
     }
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
     await sendToCustomer(sql, link.workspace_id, email, letter, ['sales', 'support'])

@@ -132,7 +132,10 @@ export default edgeFunction(async (call) => {
       const { subject, text } = letter(found, mail, written, personalMessage, asked !== undefined)
       const link = { label: labelOf(found, written, asked !== undefined), href: mail.href }
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-      await sendToCustomer(sql, found.workspace_id, mail.email, { subject, text, link }, ['sales', 'support'])
+      await sendToCustomer(sql, found.workspace_id, mail.email, { subject, text, link, writer: call.userId }, [
+        'sales',
+        'support',
+      ])
     }
     await keepLanguage(sql, found.workspace_id, to, written)
     if (signers.length === 0) await keepCustomerAddress(sql, found, to)

@@ -66,3 +66,20 @@ language sql stable security definer set search_path = public as $$
     and (is_backend() or p_workspace_id in (select my_workspaces()))
   order by array_position(p_departments, d.department), d.is_primary desc, m.created_at, m.email_address limit 1
 $$;
+
+/* Where a customer reaches a company: at the address that it names, in the mailbox of a department, else whoever wrote, or goes on with it. */
+create or replace function internal.reached_at(workspace uuid, departments text[], writer uuid) returns text
+language sql stable security definer set search_path = public as $$
+  select coalesce(
+    (select nullif(btrim(settings #>> '{company_details,email}'), '') from workspaces where id = workspace),
+    (select coalesce(nullif(d.reply_to_override, ''), m.email_address)
+     from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id
+     where d.workspace_id = workspace and d.department = any (departments)
+     order by array_position(departments, d.department), d.is_primary desc limit 1),
+    (select coalesce(m.email_address, u.email) from internal.author_or_managers(workspace, writer, 'sales') person
+       join auth.users u on u.id = person
+       left join mail_mailboxes m on m.user_id = person and m.workspace_id = workspace and m.is_active
+     order by m.created_at, u.email limit 1))
+$$;
+revoke execute on function internal.reached_at from public;
+grant execute on function internal.reached_at to service_role;

@@ -10,6 +10,8 @@ type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link'
   bcc?: string[]
   /** Where answers go, in place of the mailbox. */
   replyTo?: string
+  /** Who writes: they get the answers where the company names no address. */
+  writer?: string | null
   /** The mail of theirs that this one answers, by its Message-ID: their program shows both as one conversation. */
   answers?: string
 }
@@ -20,18 +22,18 @@ const mailbox = `
   from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id join workspaces w on w.id = d.workspace_id
   where d.workspace_id = $1 and d.department = any ($2) order by array_position($2, d.department), d.is_primary desc limit 1`
 
-/** What the company is called, and the address that it gives its customers. */
-const ownSigns = `select name, btrim(settings #>> '{company_details,email}') as email from workspaces where id = $1`
+/** What the company is called, and where its customers reach it. */
+const ownSigns = 'select name, internal.reached_at(id, $2, $3) as email from workspaces where id = $1'
 
 /**
  * Writes to a customer from the mailbox of a department. Several departments are tried in their order. Where the workspace has
- * none of them the platform writes in the name of the company, and answers go to the address of that.
+ * none of them the platform writes in the name of the company, and answers go to the address of that, or to whoever writes.
  */
 export async function sendToCustomer(
   sql: Sql,
   workspaceId: string,
   to: string | string[],
-  { cc = [], bcc = [], replyTo, answers, ...letter }: Letter,
+  { cc = [], bcc = [], replyTo, writer, answers, ...letter }: Letter,
   departments = ['support'],
 ): Promise<void> {
   const [from] = await sql.query<{ email: string; name: string; reply_to: string | null }>(mailbox, [
@@ -39,7 +41,9 @@ export async function sendToCustomer(
     departments,
   ])
   const isToOwnPeople = departments.includes('hr')
-  const [company] = from ? [] : await sql.query<{ name: string; email: string | null }>(ownSigns, [workspaceId])
+  const [company] = from
+    ? []
+    : await sql.query<{ name: string; email: string | null }>(ownSigns, [workspaceId, departments, writer ?? null])
   const ownAddress = !isToOwnPeople && isEmail(company?.email ?? '') && company?.email
   const answersTo = replyTo || from?.reply_to || ownAddress
   const headers = (from || answersTo || answers) && {

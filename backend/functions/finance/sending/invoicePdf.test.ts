@@ -37,6 +37,7 @@ const invoice: ShownInvoice = {
   paper,
   seller: null,
   details: {},
+  email: null,
 }
 const head = {
   company: { ...companyDetailsOf(null), legal_name: 'Halden', address_line_1: '', city: 'Oslo' },

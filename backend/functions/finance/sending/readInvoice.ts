@@ -36,6 +36,8 @@ export type ShownInvoice = {
       > & { is_primary: boolean | null; address: Json; metadata: Json })
     | null
   details: Json
+  /** Where questions go, if the seller names no address. */
+  email: Text
   /** Where it can be paid. */
   bank?: Json
 }
@@ -56,7 +58,7 @@ const read = (table: string, type: string, facts: string, own: string) => `
       'address', e.address, 'logo_url', e.logo_url, 'brand_kit_id', e.brand_kit_id, 'metadata', jsonb_build_object(
         'document_defaults', internal.document_defaults(e.id), 'brand_branding', e.metadata -> 'brand_branding'))
       from equity_entities e where e.id = p.entity_id),
-    'branding', w.settings -> 'branding', 'details', w.settings -> 'company_details', 'style', w.settings -> 'default_template_set',
+    'email', internal.reached_at(w.id, '{finance,sales}', p.created_by), 'branding', w.settings -> 'branding', 'details', w.settings -> 'company_details', 'style', w.settings -> 'default_template_set',
     'template', (select jsonb_build_object('html', t.html, 'style', t.style) from internal.paper_templates(w.id) t
       where t.document_type = '${type}'))
     as shown

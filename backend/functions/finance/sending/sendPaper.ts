@@ -114,7 +114,8 @@ export async function sendPaper(sql: Sql, backend: Backend, mail: PaperMail): Pr
     const sender = { email: from?.email ?? '', name: mail.seller }
     // What the company has below all mails stands below this one, too, whoever or whatever sends it.
     const html = await companyLines(sql, { workspaceId, bodyHtml }, sender, from?.id, backend.address)
-    await sendToCustomer(sql, workspaceId, to, { cc, bcc, subject, text, html, link, attachments: [kept] }, departments)
+    const written = { cc, bcc, subject, text, html, link, attachments: [kept], writer: from?.id }
+    await sendToCustomer(sql, workspaceId, to, written, departments)
   }
   if (from) await keepLanguage(sql, workspaceId, to, mail.letter)
   if (from && customer) await keepCustomerAddress(sql, customer, to)

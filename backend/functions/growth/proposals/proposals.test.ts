@@ -42,8 +42,13 @@ it('sends a proposal once, and only for whoever may', async () => {
   expect(await send({ additionalRecipients: [] })).toEqual({ refused: 422 })
   expect(await read()).toMatchObject({ status: 'draft', total: 5550 })
   await Promise.all([send(), send()])
-  expect(await sentTo(email)).toHaveLength(1)
-  expect(await read()).toMatchObject({ status: 'sent', page_html: '<p>An offer</p>' })
+  const [mail, ...others] = await sentTo(email)
+  expect(others).toEqual([])
+  // Where the company names no address, questions reach whoever wrote.
+  const writer = team.people.editor.email
+  expect(mail?.headers).toMatchObject({ 'reply-to': writer })
+  expect(await ask({ ...openedBy(mail!.link.href), action: 'view' })).toMatchObject({ email: writer })
+  expect(await read()).toMatchObject({ status: 'opened', page_html: '<p>An offer</p>' })
   const change = (fields: object) => client.from('hub_proposals').update(fields).eq('id', id)
   expect((await change({ title: 'Dearer' })).error?.hint).toBe('sent')
   expect((await change({ status: 'signed' })).error).not.toBeNull()

@@ -76,6 +76,7 @@ export async function askToSign(
         : letter),
       agreement: agreement?.id,
       replyTo,
+      writer: asked.sender_id,
       link,
     },
     // What somebody gets of the company is between the two.

@@ -92,7 +92,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
   const shown = { ...workspace, name: seller && !seller.is_primary ? seller.entity_name : workspace.name }
   const town = jsonObject(seller?.address ?? null).city
   const bank = jsonObject(invoice.data.bank)
-  const email = seller?.email || joined(jsonObject(invoice.data.details).email)
+  const email = seller?.email || invoice.data.email
   const lines = linesOf(paper.items, coins, translations.t)
   const taxes = taxesOf(paper).map(({ rate, tax, net }): [string, number] => [
     net === undefined

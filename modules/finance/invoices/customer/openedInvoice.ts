@@ -24,6 +24,8 @@ export type OpenedInvoice = {
     | null
   branding: Json
   details: Json
+  /** Where questions go, if the seller names no address. */
+  email: string | null
   /** Where it can be paid. */
   bank: PaperIssuer['bank']
   style: Json
