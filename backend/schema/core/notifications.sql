@@ -27,6 +27,7 @@ create index if not exists notifications_unread on notifications (user_id, creat
 create index if not exists notifications_open_about on notifications (related_entity_id) where not is_read;
 create index if not exists notifications_of_record on notifications (related_entity_id) where related_entity_id is not null;
 drop index if exists notifications_recording, notifications_contact;
+create index if not exists notifications_of_event on notifications ((details ->> 'event_id')) where details ->> 'event_id' is not null;
 -- What several people were told of at once is read, mailed or taken back for all of them.
 create index if not exists notifications_about on notifications (dedupe_key text_pattern_ops) where dedupe_key is not null;
 -- Asked every ten seconds, for all companies.
@@ -51,7 +52,8 @@ begin
 end $$;
 /* The same of what several were told of at once, by how its key begins. */
 create or replace function internal.end_told(once text) returns void language sql security definer set search_path = public as $$
-  update notifications set is_read = true, read_at = now() where dedupe_key like once || ' %' and not is_read
+  -- All that begins so and with a space, after which comes the exclamation mark: a pattern would read all news there are.
+  update notifications set is_read = true, read_at = now() where dedupe_key ~>=~ (once || ' ') and dedupe_key ~<~ (once || '!') and not is_read
 $$;
 /* Nobody is asked any more about records that are gone or settled. An automation goes on with the answer all the same. */
 create or replace function internal.end_questions(kind text, ids text[]) returns void language plpgsql security definer set search_path = public as $$

@@ -296,10 +296,14 @@ begin
   return null;
 end $$;
 
-/* However somebody is deleted for good, nothing of them is left behind. */
+/* However somebody is deleted for good, nothing of them is left behind. Thousands who were imported have nothing, and go at once. */
 create or replace function forget_contact() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if exists (select from workspaces where id = old.workspace_id) then perform internal.forget_talks(array[old.id]); end if;
+  if exists (select from workspaces where id = old.workspace_id) and (exists (select from hub_crm_notes where contact_id = old.id)
+    or exists (select from hub_crm_activities where contact_id = old.id) or exists (select from hub_tasks where related_contact_id = old.id)
+    or exists (select from hub_communication_logs where contact_id = old.id) or exists (select from sms_threads where contact_id = old.id)) then
+    perform internal.forget_talks(array[old.id]);
+  end if;
   return old;
 end $$;
 create or replace trigger forget_contact before delete on hub_contacts for each row execute function forget_contact();

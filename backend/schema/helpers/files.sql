@@ -82,12 +82,13 @@ end $$;
 create or replace function internal.remove_own_files() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   record jsonb := to_jsonb(old);
-  place text := format('%s/%s/%s/%%', old.workspace_id, tg_table_name, old.id);
+  place text := format('%s/%s/%s', old.workspace_id, tg_table_name, old.id);
   attached text[] := array(select key #>> '{}' from jsonb_path_query(record, 'lax $.**.storageKey') key);
   names jsonb;
 begin
   select jsonb_agg(name) into names from (
-    select name from storage.objects where bucket_id = tg_argv[0] and name like place
+    -- All that begins with the place and a slash, after which comes 0: a pattern that is not known beforehand would read the whole bucket.
+    select name from storage.objects where bucket_id = tg_argv[0] and name ~>=~ (place || '/') and name ~<~ (place || '0')
     union select name from storage.objects where bucket_id = tg_argv[0] and name = any (attached) and owner_id = record ->> 'created_by') own;
   if names is not null then perform internal.run_later('remove-files', jsonb_build_object('bucket', tg_argv[0], 'names', names)); end if;
   return null;
