@@ -130,7 +130,7 @@ function GrantRow({ grant, roles, isBusy, onChangeRole, onRemove }: RowProps) {
       <Avatar name={name} url={avatarUrl} shape={kind === 'group' ? 'square' : 'round'} />
       <div className="min-w-0 flex-1">
         <p className="truncate text-sm font-medium">{name}</p>
-        {email && email !== name && <p className="truncate text-xs text-muted-foreground">{email}</p>}
+        {email && email !== name && <p className="truncate-name text-xs text-muted-foreground">{email}</p>}
       </div>
       <ShareRoleSelect
         variant="inline"

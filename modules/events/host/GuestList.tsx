@@ -56,7 +56,7 @@ export function GuestList({ eventId }: { eventId: string }) {
         {guests.map(({ id, author_name, email }) => (
           <li key={id} className="flex gap-3 px-4 py-2.5 text-sm">
             <span className="min-w-0 flex-1 truncate font-medium">{author_name}</span>
-            <span className="min-w-0 truncate text-muted-foreground">{email}</span>
+            <span className="min-w-0 truncate-name text-muted-foreground">{email}</span>
           </li>
         ))}
         {query.isSuccess && guests.length === 0 && (

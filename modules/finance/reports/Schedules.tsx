@@ -59,7 +59,7 @@ function Row({ schedule, canChange }: { schedule: ReportSchedule; canChange: boo
     <li className="flex min-h-12 items-center gap-3 py-1.5">
       <span className="min-w-0 flex-1">
         <span className="block truncate font-medium">{label ? t(label.key, label.english) : report_type}</span>
-        <span className="block truncate text-xs text-muted-foreground">{email_to.join(comma())}</span>
+        <span className="block truncate-name text-xs text-muted-foreground">{email_to.join(comma())}</span>
       </span>
       <span className="text-end text-xs text-muted-foreground">
         <span className="block">

@@ -39,7 +39,7 @@ export function SuggestedContacts({ suggestions, hasFailed, onAdd }: Props) {
             <Avatar name={person.name} size={32} />
             <span className="min-w-0 flex-1 text-sm">
               <span className="block truncate font-medium">{person.name}</span>
-              <span className="block truncate text-xs text-muted-foreground">{person.email}</span>
+              <span className="block truncate-name text-xs text-muted-foreground">{person.email}</span>
             </span>
             <Button
               size="sm"

@@ -37,8 +37,8 @@ export function Matches({ rules }: { rules: Record<string, string[]> }) {
           <li key={id} className="flex min-w-0 items-center gap-2 text-sm">
             <Avatar name={full_name || email || '—'} size={28} />
             <span className="min-w-0">
-              <span className="block truncate font-medium">{full_name || email}</span>
-              <span className="block truncate text-xs text-muted-foreground">{company ?? email}</span>
+              <span className="block truncate-name font-medium">{full_name || email}</span>
+              <span className="block truncate-name text-xs text-muted-foreground">{company ?? email}</span>
             </span>
           </li>
         ))}

@@ -86,7 +86,7 @@ export function CustomerSheet({ venue, chosen, onChoose, onClose }: Props) {
                   <Avatar name={customer.name} size={36} />
                   <span className="min-w-0 flex-1">
                     <span className="block truncate text-base font-medium">{customer.name}</span>
-                    <span className="block truncate text-sm text-muted-foreground">{customer.email}</span>
+                    <span className="block truncate-name text-sm text-muted-foreground">{customer.email}</span>
                   </span>
                   <span className="tnum text-sm text-muted-foreground">
                     {customer.source === 'epos'

@@ -77,7 +77,7 @@ export function InvitedPeople({ table, portalId, help }: Props) {
             {invitations.map(({ id: invitationId, email, sent_at, opened_at }) => (
               <li key={invitationId} className="flex min-h-12 items-center gap-2">
                 <span className="min-w-0 flex-1">
-                  <span className="block truncate text-sm font-medium">{email}</span>
+                  <span className="block truncate-name text-sm font-medium">{email}</span>
                   <span className="block text-xs text-muted-foreground">
                     {opened_at ? t('people.opened', 'Opened') : t('people.sent', 'Invitation sent')}{' '}
                     <Moment value={opened_at ?? sent_at ?? ''} />

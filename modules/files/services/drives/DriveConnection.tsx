@@ -69,7 +69,9 @@ export function DriveConnection({ drive, isBusy, children }: Props) {
       <>
         <p className="flex min-h-8 items-center gap-1 text-sm">
           <span className="text-muted-foreground">{t('i18n.connectedAs', 'Connected as')}</span>
-          <span className="min-w-0 flex-1 truncate font-medium">{account.account_email ?? account.account_name}</span>
+          <span className="min-w-0 flex-1 truncate-name font-medium">
+            {account.account_email ?? account.account_name}
+          </span>
           <Button size="sm" variant="ghost" loading={disconnect.isPending} disabled={isBusy} onClick={() => end()}>
             {t('googleDrivePicker.disconnect', 'Disconnect')}
           </Button>

@@ -151,7 +151,7 @@ function PaperMail({ letter, people: sentTo, onLanguage, write, departments, war
           <span className="w-14 shrink-0 text-muted-foreground">
             {mailbox ? t('writing:composer.from', 'From') : t('letters:in', 'Language')}
           </span>
-          <span className="min-w-0 flex-1 truncate px-1.5">{mailbox?.email_address}</span>
+          <span className="min-w-0 flex-1 truncate-name px-1.5">{mailbox?.email_address}</span>
           <LetterLanguage value={letter.language} onChange={(next) => void changeLanguage(next)} />
         </div>
       }

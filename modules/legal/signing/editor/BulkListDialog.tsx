@@ -82,7 +82,7 @@ export function BulkListDialog({ recipients, onSave, onClose }: Props) {
               {people.map(({ id, name, email }) => (
                 <li key={id} className="flex items-center gap-2 px-3 py-1.5 text-sm">
                   <span className="min-w-0 flex-1 truncate">{name}</span>
-                  <span className="min-w-0 flex-1 truncate text-muted-foreground">{email}</span>
+                  <span className="min-w-0 flex-1 truncate-name text-muted-foreground">{email}</span>
                   <IconButton
                     size="sm"
                     icon={X}

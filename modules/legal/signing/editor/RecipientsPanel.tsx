@@ -72,8 +72,8 @@ export function RecipientsPanel() {
                 )}
               />
               <span className="min-w-0 flex-1 text-sm">
-                <span className="block truncate font-medium">{signer.name}</span>
-                <span className="block truncate text-xs text-muted-foreground">
+                <span className="block truncate-name font-medium">{signer.name}</span>
+                <span className="block truncate-name text-xs text-muted-foreground">
                   {signer.email ||
                     (isBulk
                       ? t('fromList', {
