@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { Printer } from 'lucide-react'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { fetchProfiles } from '~/packages/core/people/profilesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { printPage } from '~/shared/files/printPage'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -11,7 +12,7 @@ const rules = `@page { margin: 12mm } body { margin: 0; font: 10pt system-ui, sa
   table { width: 100%; border-collapse: collapse } tr { break-inside: avoid }
   th, td { padding: 2mm; border-bottom: 1px solid; text-align: start; vertical-align: top }`
 
-/** The list of who comes when, on paper. */
+/** The list of who comes when and to whom, on paper. */
 export function PrintBookings() {
   const { t, i18n } = useTranslation('bookings')
   const queryClient = useQueryClient()
@@ -27,18 +28,22 @@ export function PrintBookings() {
   })
   async function print() {
     const bookings = await queryClient.fetchQuery(upcomingQuery(workspaceId, 500))
+    const hostIds = new Set(bookings.flatMap(({ assigned_to }) => assigned_to ?? []))
+    const hosts = await fetchProfiles(queryClient, [...hostIds])
     const rows = bookings
       .filter(({ status }) => status !== 'cancelled')
       .map((booking) => [
         time.formatRange(new Date(booking.start_time), new Date(booking.end_time)),
         guestOf(booking),
         booking.booking_type?.name ?? t('meeting', 'Meeting'),
+        hosts.get(booking.assigned_to ?? '')?.display_name ?? '',
         booking.notes ?? '',
       ])
     const heads = [
       t('when', 'When'),
       t('guest', 'Guest'),
       t('types.name', 'What is booked'),
+      t('with', 'With'),
       t('notes', 'What is it about?'),
     ]
     await printPage(t('title', 'Bookings'), rules, async (paper) => {
