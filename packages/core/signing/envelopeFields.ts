@@ -1,3 +1,4 @@
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 import type { FieldDateFormat } from './writeFieldDate'
 
 /** What a signer can be asked for. */
@@ -24,6 +25,10 @@ export type EnvelopeField = Partial<FieldBox> & {
   /** The words on the page to which the field is tied. */
   anchorText?: string
 }
+
+/** Whether what is filled in stands at the right of its field: beside the words to which it belongs, else as it is read itself. */
+export const standsAtRight = ({ anchorText, label }: Pick<EnvelopeField, 'anchorText' | 'label'>, answer: string) =>
+  beginsRight(anchorText || label || answer)
 
 /** A picture of a page in `agreement-files`, with the size of the page in points. */
 export type EnvelopePage = { path: string; width: number; height: number }

@@ -2,7 +2,8 @@ import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { EnvelopeField, FieldBox } from './envelopeFields'
 
 /** A field as its signer sees it. Pictures and texts stand in `value`, days as "2026-03-10", a tick as "true". */
-export type SigningField = FieldBox & Pick<EnvelopeField, 'id' | 'type' | 'dateFormat' | 'label' | 'required' | 'value'>
+export type SigningField = FieldBox &
+  Pick<EnvelopeField, 'id' | 'type' | 'dateFormat' | 'label' | 'anchorText' | 'required' | 'value'>
 
 /**
  * What the link of a signer leads to: the document; a question for the code from a text message; the news that it is not the

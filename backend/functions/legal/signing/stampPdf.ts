@@ -11,7 +11,7 @@ import { readPublicFile } from '~/backend/server/readPublicFile'
 import { embedPicture } from '~/packages/core/pdf/embedPicture'
 import { pdfFontkit } from '~/packages/core/pdf/pdfFontkit'
 import { createPdfFonts, drawRuns, runWidth } from '~/packages/core/pdf/pdfFonts'
-import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
+import { standsAtRight, type EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { fitAnswer } from '~/packages/core/signing/fitAnswer'
 import { attachmentName } from '~/packages/core/signing/openedSigning'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
@@ -57,7 +57,8 @@ export async function stampPdf(
         pictures.get(answer) ?? (await embedPicture(pdf, Buffer.from(answer.slice(answer.indexOf(',') + 1), 'base64')))
       pictures.set(answer, picture)
       const size = picture.scaleToFit(width, height)
-      page.drawImage(picture, { x: left, y: bottom + (height - size.height) / 2, ...size })
+      const x = standsAtRight(field, '') ? left + width - size.width : left
+      page.drawImage(picture, { x, y: bottom + (height - size.height) / 2, ...size })
     } else if (field.type === 'checkbox') {
       const side = Math.min(width, height)
       const at = (x: number, y: number) => ({ x: left + x * side, y: bottom + y * side })
@@ -76,7 +77,9 @@ export async function stampPdf(
         // oxlint-disable-next-line no-await-in-loop -- fonts are embedded once
         const runs = await runsOf(line)
         const long = runs.reduce((sum, run) => sum + runWidth(run, 1), 0)
-        drawRuns(page, runs, { x: left, y, size: Math.min(size, width / Math.max(long, 0.01)), color: ink })
+        const drawn = Math.min(size, width / Math.max(long, 0.01))
+        const x = standsAtRight(field, words) ? left + width - long * drawn : left
+        drawRuns(page, runs, { x, y, size: drawn, color: ink })
         y -= lineHeight
       }
     }

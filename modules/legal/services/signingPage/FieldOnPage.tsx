@@ -4,6 +4,7 @@ import { Check } from 'lucide-react'
 import { useEffect, useRef, type MouseEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { attachmentName, isPicture, type OpenedSigning, type SigningField } from '~/packages/core/signing/openedSigning'
+import { standsAtRight } from '~/packages/core/signing/envelopeFields'
 import { fitAnswer } from '~/packages/core/signing/fitAnswer'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
 import { classes } from '~/shared/ui/classes'
@@ -40,21 +41,30 @@ function writtenOn(field: SigningField, page: Props['page']) {
     fontSize: share(size),
     lineHeight: share(lineHeight),
   }
-  return { words, lines, style }
+  return { words, lines, style, dir: standsAtRight(field, words) ? 'rtl' : 'ltr' }
 }
 
 function Ink({ field, page }: Pick<Props, 'field' | 'page'>) {
   const { type, value } = field
-  const { words, lines } = writtenOn(field, page)
+  const { words, lines, dir } = writtenOn(field, page)
   return (
     <>
       {type === 'checkbox' && value && <Check className="size-full" aria-hidden />}
-      {isPicture(field) && value && <img src={value} alt="" className="size-full object-contain object-left" />}
+      {isPicture(field) && value && (
+        <img
+          src={value}
+          alt=""
+          className={classes('size-full object-contain', dir === 'rtl' ? 'object-right' : 'object-left')}
+        />
+      )}
       {words && (
         <span className="whitespace-pre">
           {lines.map((line, index) => (
             // oxlint-disable-next-line react/no-array-index-key -- lines have nothing else
-            <span key={index} className="block">
+            <span
+              key={index}
+              className="block [text-align:-webkit-match-parent] [text-align:match-parent] [unicode-bidi:plaintext]"
+            >
               {line}
             </span>
           ))}
@@ -67,9 +77,9 @@ function Ink({ field, page }: Pick<Props, 'field' | 'page'>) {
 /** What somebody else has filled in before. */
 export function FilledField({ field, page }: Pick<Props, 'field' | 'page'>) {
   const name = useFieldName()(field)
-  const { words, style } = writtenOn(field, page)
+  const { words, style, dir } = writtenOn(field, page)
   return (
-    <span style={style} className="absolute flex items-center text-start text-[#1a1a2e]">
+    <span style={style} dir={dir} className="absolute flex items-center text-start text-[#1a1a2e]">
       <span className="sr-only">{[words, name].filter(Boolean).join(comma())}</span>
       <span aria-hidden className="contents">
         <Ink field={field} page={page} />
@@ -107,7 +117,7 @@ export function FieldOnPage({ field, page, isCurrent, asked, isOpen, onOpen }: P
   }, [isCurrent, isOpen, asked])
   /** Its marker stands in the margin of the page, where it covers no words. */
   const isAtEnd = x + width / 2 > 0.5
-  const { style, words } = writtenOn(field, page)
+  const { style, words, dir } = writtenOn(field, page)
   return (
     <button
       ref={place}
@@ -120,6 +130,7 @@ export function FieldOnPage({ field, page, isCurrent, asked, isOpen, onOpen }: P
         else meant.click()
       }}
       style={style}
+      dir={dir}
       className={classes(
         'absolute flex scroll-my-24 items-center rounded-xs text-start text-[#1a1a2e] touch-target',
         value ? 'hover:ring-1 hover:ring-primary/40' : 'justify-center bg-primary/10 ring-1 ring-primary/50',
