@@ -47,3 +47,9 @@ it.each([
   const places = texts.map(({ text }) => text).filter((text) => /Nor|Delaware/.test(text))
   expect(places.join(' · ')).toBe(expected)
 })
+
+it('keeps the last stop of a Latin name behind it on Arabic paper', async () => {
+  const company = { entityName: 'عيادة لؤلؤة', legalName: 'Lulwa Clinic W.L.L.', jurisdiction: 'البحرين' }
+  const texts = await textsOf(company, 'ar')
+  expect(texts.map(({ text }) => text).join('|')).toContain('Lulwa Clinic W.L.L.')
+})

@@ -1,4 +1,5 @@
 import { colon } from '~/packages/core/languages/colon'
+import { keepLatin } from '~/packages/core/languages/keepLatin'
 import { inCoins, keepSign } from '~/packages/core/coins'
 import { readCountry } from '~/packages/core/countries'
 import { addressLine } from '~/packages/core/people/addressLines'
@@ -49,10 +50,10 @@ export async function drawEntityHeader(
   const [left, right] = [pdf.margin, pdf.width - pdf.margin]
   pdf.line(left, top, right, top, { color: blue, thickness: 1.5 })
   let y = top + 8
-  await pdf.text(entityName, left, y, { size: 16, bold: true, color: blue })
+  await pdf.text(keepLatin(entityName), left, y, { size: 16, bold: true, color: blue })
   y += 6
   const legal = [
-    legalName !== entityName && legalName,
+    legalName && legalName !== entityName && keepLatin(legalName),
     // The address ends in its country.
     !place.endsWith(law) && law,
     taxId && t('payroll:paper.taxId', 'Tax ID: {{id}}', { id: taxId }),
@@ -82,7 +83,7 @@ export async function drawPageFooter(
   const [rule, y] = [pdf.bottom - 1, pdf.bottom + 3]
   pdf.line(pdf.margin, rule, pdf.width - pdf.margin, rule, { thickness: 0.3 })
   await pdf.text(
-    t('payroll:paper.confidential', '{{company}} — Confidential', { company: entityName }),
+    t('payroll:paper.confidential', '{{company}} — Confidential', { company: keepLatin(entityName) }),
     pdf.margin,
     y,
     look,
@@ -104,7 +105,7 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
   const money = (amount: number) => keepSign(amounts.format(amount))
   const [left, wide] = [pdf.margin, pdf.width - 2 * pdf.margin]
   let y = await drawEntityHeader(pdf, entity, 15, words)
-  y = await pdf.text(slip.employee_name, left, y + 4, { size: 14, bold: true, width: wide })
+  y = await pdf.text(keepLatin(slip.employee_name), left, y + 4, { size: 14, bold: true, width: wide })
   const day =
     slip.pay_day &&
     new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(slip.pay_day))
