@@ -20,7 +20,7 @@ $$;
 create or replace function internal.free_number(workspace uuid, number text) returns void language sql security definer set search_path = public as $$
   update document_counters set freed = array(select one from unnest(freed || number) one group by 1 order by length(one), one)
   where workspace_id = workspace and number ~ '-\d{1,15}$' and prefix = regexp_replace(number, '-\d+$', '')
-    and last_number >= substring(number from '\d+$')::bigint
+    and last_number >= substring(number from '\d+$')::bigint and exists (select from workspaces where id = workspace)
 $$;
 
 /* The next number, as INV-00042. Called in the transaction that stores the document, a number is never lost. */

@@ -68,7 +68,7 @@ language sql security definer set search_path = public as $$
   insert into activity_log (workspace_id, user_id, action, details)
   select workspace, auth.uid(), kind || '_' || event, jsonb_build_object('category', 'recruitment', 'entity_type', kind, 'entity_id', record,
     'entity_name', name) || facts || coalesce((select jsonb_build_object('actor_name', display_name, 'actor_email', email) from profiles where user_id = auth.uid()), '{}')
-  where not loads_samples()
+  where not loads_samples() and exists (select from workspaces where id = workspace)
 $$;
 revoke execute on function internal.log_recruitment from public;
 

@@ -46,6 +46,13 @@ it('deletes a workspace at once with its files, and leaves others alone', async 
   }
   await store(people.owner, workspaceId)
   await store(other.people.owner, other.workspaceId)
+  // What frees its number or stands in the log when it is deleted finds neither then.
+  const own = { workspace_id: workspaceId }
+  await backendItself().from('invoices').insert([own, own]).throwOnError()
+  await backendItself()
+    .from('job_requisitions')
+    .insert({ ...own, title: 'Glaze technician' })
+    .throwOnError()
   await ask(people.owner, workspaceId, 'gdpr_immediate')
   expect(await follow(people.owner, true)).toMatchObject({ status: 'deleting' })
   expect((await people.admin.client.from('workspaces').select('id')).data).toEqual([])
