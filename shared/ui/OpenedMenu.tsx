@@ -10,6 +10,7 @@ import { needsSearch, type MenuEntry } from './menuEntries'
 import { usePhysicalSide } from './sides'
 import { keepWriting } from './overlayFocus'
 import { useOverflowMenu } from './useOverflowMenu'
+import { useReadingDirection } from './useReadingDirection'
 
 /** The menu itself, with all that it takes to place it and to walk it by keys. */
 export function OpenedMenu({
@@ -24,7 +25,14 @@ export function OpenedMenu({
   const physicalSide = usePhysicalSide(side)
   const button = useRef<HTMLButtonElement>(null)
   return (
-    <Primitive.Root modal={false} open={isOpen} defaultOpen={defaultOpen} onOpenChange={onOpenChange}>
+    // Pages for visitors have nothing around them that would say it.
+    <Primitive.Root
+      modal={false}
+      dir={useReadingDirection()}
+      open={isOpen}
+      defaultOpen={defaultOpen}
+      onOpenChange={onOpenChange}
+    >
       <Primitive.Trigger ref={button} asChild>
         {trigger}
       </Primitive.Trigger>

@@ -1,5 +1,6 @@
 import { Slider } from 'radix-ui'
 import type { ReactNode } from 'react'
+import { useReadingDirection } from './useReadingDirection'
 
 type Range = { start: number; end: number }
 type Props = {
@@ -33,6 +34,7 @@ export function RangeTrack({
   const grip = <span aria-hidden className="h-5 w-0.5 rounded-full bg-white" />
   return (
     <Slider.Root
+      dir={useReadingDirection()}
       {...{ max, step }}
       minStepsBetweenThumbs={Math.ceil(least / step)}
       value={[value.start, value.end]}

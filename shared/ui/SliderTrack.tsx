@@ -1,5 +1,6 @@
 import { Slider } from 'radix-ui'
 import type { ReactNode } from 'react'
+import { useReadingDirection } from './useReadingDirection'
 
 type Props = {
   label: string
@@ -20,6 +21,7 @@ type Props = {
 export function SliderTrack({ label, labelledBy, value, onChange, onCommit, track, ...bounds }: Props) {
   return (
     <Slider.Root
+      dir={useReadingDirection()}
       {...bounds}
       value={[value]}
       onValueChange={([next = value]) => onChange(next)}

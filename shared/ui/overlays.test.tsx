@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { Plus } from 'lucide-react'
 import { useState, type SubmitEvent } from 'react'
 import { MemoryRouter } from 'react-router'
-import { beforeAll, expect, it, vi } from 'vitest'
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import '~/packages/core/translations'
 import { ConfirmDialog } from './ConfirmDialog'
 import { Dialog } from './Dialog'
@@ -30,6 +30,14 @@ it('a menu that nobody waited for opens as soon as it is there', async () => {
   await userEvent.tab()
   await userEvent.keyboard('{Enter}')
   await screen.findByRole('menuitem', { name: 'Newest' })
+})
+
+it('a menu reads as its page does, also where nothing stands around it', async () => {
+  document.documentElement.dir = 'rtl'
+  onTestFinished(() => document.documentElement.removeAttribute('dir'))
+  render(<DropdownMenu trigger={<button>المزيد</button>} entries={[{ label: 'رفض' }]} />, { wrapper: MemoryRouter })
+  await userEvent.click(screen.getByRole('button'))
+  expect(screen.getByRole('menu').getAttribute('dir')).toBe('rtl')
 })
 
 it('a long menu is searched by typing, wherever the focus is', async () => {
