@@ -1,4 +1,6 @@
 import { expect, test } from '@playwright/test'
+import { buildWidgetSnippet } from '~/modules/support/bots/widgetSnippet'
+import { member } from '~/tools/testPeople'
 import { sentTo } from './outbox'
 import { newOwner } from './people'
 import { signIn } from './signIn'
@@ -91,4 +93,34 @@ test('a newsletter names the link that somebody forgot, and reaches its readers 
   const [one, other] = await Promise.all([0, 1].map((at) => page.locator('.mail-column').nth(at).boundingBox()))
   expect(other!.y).toBeGreaterThan(one!.y + 100)
   await expect(page.getByRole('link', { name: /Unsubscribe/ })).toHaveCount(1)
+})
+
+test('a visitor who asked at night reads the answer on the same phone the next day', async ({ browser, baseURL }) => {
+  const question = `May we come at ${crypto.randomUUID().slice(0, 8)}?`
+  const maya = await member('maya')
+  const places = maya.from('workspaces').select('id, webchat_site_token').eq('name', 'Halden Ceramics')
+  const { data: place } = await places.single().throwOnError()
+  const look = { welcomeMessage: '', primaryColor: '#31558c', name: 'Halden' }
+  const body = buildWidgetSnippet(baseURL!, { ...look, workspaceId: place.id, siteToken: place.webchat_site_token })
+  const context = await browser.newContext(phone)
+  await context.route('**/our-website', (route) => route.fulfill({ contentType: 'text/html', body }))
+  const night = await context.newPage()
+  await night.goto('/our-website')
+  await night.getByRole('button', { name: 'Open chat' }).tap()
+  await night.getByRole('textbox', { name: 'Message' }).fill(question)
+  await night.getByRole('button', { name: 'Send' }).tap()
+  await expect(night.locator('#ai-chat-widget .assistant:not(.wait)')).toHaveCount(2)
+  await night.close()
+
+  const chats = maya.from('hub_communication_logs').select('id').like('transcript', `%${question}%`)
+  const { data: chat } = await chats.single().throwOnError()
+  await maya.rpc('take_over_conversation', { p_id: chat.id }).throwOnError()
+  await maya.rpc('append_agent_reply', { p_id: chat.id, p_text: 'Yes, at ten' }).throwOnError()
+  const day = await context.newPage()
+  await day.goto('/our-website')
+  await expect(day.locator('#ai-chat-widget .news')).toBeVisible()
+  await day.getByRole('button', { name: 'Open chat' }).tap()
+  await expect(day.getByRole('log')).toContainText(question)
+  await expect(day.getByRole('log')).toContainText('Yes, at ten')
+  await context.close()
 })

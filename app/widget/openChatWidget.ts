@@ -28,19 +28,27 @@ type Kept = {
   isAwaited?: boolean
 }
 
-/** The conversation goes on from page to page of the website, and ends with the tab. */
+/** An answer may come after a weekend. */
+const keptFor = 7 * 24 * 3_600_000
+/** How long a closed chat looks for answers that came while the visitor was away. */
+const glance = 20_000
+
+/** The conversation goes on from page to page of the website, and when its visitor comes back within a week. */
 function keptIn(place: string) {
   return {
     read(): Kept {
       try {
-        return JSON.parse(sessionStorage.getItem(place) ?? '') as Kept
+        const { at, ...kept } = JSON.parse(localStorage.getItem(place) ?? '') as Kept & { at: number }
+        if (at > Date.now() - keptFor) return kept
+        localStorage.removeItem(place)
       } catch {
-        return { lines: [], seen: [] }
+        // Nothing is kept, or nothing can be.
       }
+      return { lines: [], seen: [] }
     },
     write(kept: Kept): void {
       try {
-        sessionStorage.setItem(place, JSON.stringify({ ...kept, lines: kept.lines.slice(-60) }))
+        localStorage.setItem(place, JSON.stringify({ ...kept, lines: kept.lines.slice(-60), at: Date.now() }))
       } catch {
         // Without storage the conversation ends with the page.
       }
@@ -183,6 +191,9 @@ export async function openChatWidget(
     answer.branding,
   ).start()
   void tell('page_view')
-  if (kept.conversationId) follow()
+  if (kept.conversationId) {
+    poller.start(kept.conversationId)
+    setTimeout(() => view.isOpen() || kept.isAwaited || poller.stop(), glance)
+  }
   return { open: view.open, close: view.close }
 }
