@@ -31,12 +31,23 @@ export const mainOnGround = `in-data-ground:my-auto in-data-ground:flex-none ${s
 const Colors = ({ color, isSample }: { color: string | null | undefined; isSample?: boolean }) =>
   color ? <style>{isSample ? partRules('[data-sample]', color) : brandRules(color)}</style> : null
 
-/** All of the logo, however wide it is; without one the small sign of the workspace. */
+/**
+ * All of the logo, however wide it is; without one the small sign of the workspace. In the dark it is the one for dark grounds, or
+ * stands on white, for which logos are drawn.
+ */
 function Logo({ workspace, own }: Pick<Props, 'workspace'> & { own: string | null | undefined }) {
   const [failed, setFailed] = useState<string>()
   const logo = own || workspaceSigns(workspace).logo
   if (!logo || logo === failed) return <WorkspaceAvatar workspace={workspace} size={24} />
-  return <img src={logo} alt="" onError={() => setFailed(logo)} className="h-8 max-w-40 object-contain" />
+  const dark = own ? undefined : workspace.dark_logo_url
+  const shape = 'h-8 max-w-40 object-contain'
+  const inTheDark = dark ? 'dark:hidden' : 'dark:rounded-md dark:bg-[white] dark:p-1'
+  return (
+    <>
+      <img src={logo} alt="" onError={() => setFailed(logo)} className={classes(shape, inTheDark)} />
+      {dark && <img src={dark} alt="" className={classes(shape, 'hidden dark:block')} />}
+    </>
+  )
 }
 
 /** A page for customers, in the name and the colour of the workspace that they deal with. */

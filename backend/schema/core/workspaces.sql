@@ -170,6 +170,7 @@ $$;
 /* The name, the signs and the color by which people outside know whose page it is. */
 create or replace function internal.workspace_signs(w workspaces) returns jsonb language sql stable as $$
   select jsonb_build_object('name', w.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
+    'dark_logo_url', coalesce(nullif(w.brand_logo_dark_url, ''), nullif(w.settings -> 'branding' ->> 'logo_dark_url', '')),
     'brand_favicon_url', w.brand_favicon_url, 'color', coalesce(nullif(w.settings -> 'branding' ->> 'primary_color', ''), w.brand_primary_color),
     'country', coalesce(nullif(w.country_code, ''), w.settings -> 'company_details' ->> 'country'))
 $$;

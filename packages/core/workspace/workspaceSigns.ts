@@ -3,6 +3,8 @@ export type WorkspaceSigns = {
   favicon_url?: string | null
   brand_logo_url?: string | null
   logo_url?: string | null
+  /** The logo for dark grounds. */
+  dark_logo_url?: string | null
   color?: string | null
   /** Where it is at home, by its code or its name: phone numbers without a prefix are from there. */
   country?: string | null
