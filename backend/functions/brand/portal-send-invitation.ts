@@ -60,6 +60,7 @@ export default edgeFunction(async (call) => {
         label: isShop ? t('letters:portal.openShop', 'Open the shop') : t('letters:portal.openPage', 'Open the page'),
         href: `${call.backend.address}${isShop ? '/brand/portals/shop/' : '/p/portal/'}${secret}`,
       },
+      writer: call.userId,
     })
     return { success: true, id }
   })

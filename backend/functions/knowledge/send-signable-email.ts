@@ -79,7 +79,7 @@ export default edgeFunction(async (call): Promise<Sent> => {
       sql,
       asked.workspace_id,
       asked.email,
-      { ...letter, replyTo, link, ...(!isReminder && { signable: id }) },
+      { ...letter, replyTo, writer: call.userId, link, ...(!isReminder && { signable: id }) },
       ['sales', 'support'],
     )
     await sql.query(

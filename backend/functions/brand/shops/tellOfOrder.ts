@@ -56,7 +56,8 @@ type News = {
 export async function mailOrder(sql: Sql, shop: SellingShop, about: News): Promise<void> {
   const { customer, receipt, spoken, news, isNeeded = false } = about
   const letter = await letterToVisitor(sql, shop.workspace_id, customer, spoken)
-  await sendToCustomer(sql, shop.workspace_id, customer, receipt(letter), ['sales', 'support'])
+  const written = { ...receipt(letter), writer: shop.created_by }
+  await sendToCustomer(sql, shop.workspace_id, customer, written, ['sales', 'support'])
   const named = notifiedBy(shop)
   for (const to of named.length === 0 && isNeeded && shop.seller ? [shop.seller] : named) {
     // oxlint-disable-next-line no-await-in-loop -- one after the other: they share a transaction
