@@ -4,8 +4,9 @@ import { useState } from 'react'
 import { expect, it } from 'vitest'
 import '~/packages/core/translations'
 import { PersonPicker } from './PersonPicker'
-import { Property } from './Property'
+import { Property, type PropertyField } from './Property'
 import { PropertyList } from './PropertyList'
+import { Sheet } from './Sheet'
 import { Textarea } from './Textarea'
 import { TextField } from './TextField'
 import { usePersistedState } from './usePersistedState'
@@ -95,4 +96,33 @@ it('keeps what has no value in a menu, which opens its field', async () => {
   expect(await screen.findByRole('button', { name: '22 33' })).toBeTruthy()
   // Nobody may write the number, so nothing is left to add.
   expect(screen.queryByRole('button', { name: 'Add property' })).toBeNull()
+})
+
+it('says why a value was refused also to whoever closes the sheet around it at once', async () => {
+  function Task() {
+    const [isOpen, setOpen] = useState(true)
+    const check = (text: string) => (text === 'Yesterday' ? 'Due date cannot be in the past.' : undefined)
+    const edit = (field: PropertyField<string>) => <TextField {...field} />
+    const due = {
+      label: 'Due',
+      value: '',
+      show: (text: string) => text,
+      edit,
+      check,
+      onSave: async () => 'saved' as const,
+    }
+    return (
+      isOpen && (
+        <Sheet title="Glaze" onClose={() => setOpen(false)}>
+          <Property {...due} />
+        </Sheet>
+      )
+    )
+  }
+  render(<Task />)
+  await userEvent.click(screen.getByRole('button', { name: 'Empty' }))
+  await userEvent.keyboard('Yesterday')
+  await userEvent.click(screen.getByRole('button', { name: 'Close' }))
+  await screen.findByText('Due date cannot be in the past.', undefined, { timeout: 10_000 })
+  expect(screen.queryByRole('dialog')).toBeNull()
 })

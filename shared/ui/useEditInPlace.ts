@@ -1,4 +1,5 @@
 import { useRef, useState, type RefObject } from 'react'
+import { showToast } from './showToast'
 
 /** A refusal keeps the old value and says why; what could not be sent keeps the new one. */
 export type SaveOutcome = 'saved' | 'unsent' | { refused: string }
@@ -58,7 +59,11 @@ export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen,
     if (isUnreadable()) return
     const { draft } = current
     const problem = check?.(draft)
-    if (problem) return go({ name: 'editing', draft, problem })
+    if (problem) {
+      // Whoever has closed what the field lies in would take the value for saved.
+      if (!place.current) showToast({ kind: 'error', title: problem })
+      return go({ name: 'editing', draft, problem })
+    }
     if (JSON.stringify(draft) === JSON.stringify(value)) {
       memory?.forget()
       go({ name: 'shown' })
