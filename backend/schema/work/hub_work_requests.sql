@@ -321,7 +321,9 @@ begin
     where l.linked_entity_type = 'task' and l.request_id in (select request_id from hub_request_escalation_links where linked_entity_id = task)
     group by 1
   ) now_is
-  where r.id = now_is.request_id and r.status in ('escalated', 'completed') and r.status <> now_is.status
+  where r.id = now_is.request_id and r.status <> now_is.status
+    -- One that nobody has taken up since goes on with a task that comes back.
+    and (r.status in ('escalated', 'completed') or r.status = 'accepted' and old.deleted_at is not null and new.deleted_at is null)
     -- What somebody has called done stays so while its tasks are finished or cleared away: only one that is open again opens it.
     and (r.status = 'escalated' or now_is.status = 'escalated' and new.status <> 'done' and new.deleted_at is null)
     and r.workspace_id in (select id from workspaces);

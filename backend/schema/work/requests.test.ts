@@ -226,4 +226,5 @@ it('is done with the last of its tasks, open again with one of them, and taken u
   expect(await after(tasks[1], { deleted_at: null })).toBe('escalated')
   await after(tasks[0], { deleted_at })
   expect(await after(tasks[1], { deleted_at })).toBe('accepted')
+  expect(await after(tasks[1], { deleted_at: null })).toBe('escalated')
 })
