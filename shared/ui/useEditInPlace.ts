@@ -1,4 +1,4 @@
-import { useRef, useState, type RefObject } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, type RefObject } from 'react'
 import { showToast } from './showToast'
 
 /** A refusal keeps the old value and says why; what could not be sent keeps the new one. */
@@ -51,6 +51,14 @@ export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen,
     if (document.activeElement?.contains(place.current)) place.current?.querySelector<HTMLElement>('button, a')?.focus()
   }
 
+  /** Whoever has closed what the field lies in would take the value for saved. */
+  function tellRefusal() {
+    const { current } = latest
+    if (current.name === 'editing' && current.problem) showToast({ kind: 'error', title: current.problem })
+  }
+  const tellOnLeaving = useEffectEvent(tellRefusal)
+  useEffect(() => () => tellOnLeaving(), [])
+
   /** `keepsFocus`: the person stays here, and the focus must not get lost with the field. */
   function finish(keepsFocus: boolean) {
     clearTimeout(leaving.current)
@@ -60,9 +68,9 @@ export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen,
     const { draft } = current
     const problem = check?.(draft)
     if (problem) {
-      // Whoever has closed what the field lies in would take the value for saved.
-      if (!place.current) showToast({ kind: 'error', title: problem })
-      return go({ name: 'editing', draft, problem })
+      go({ name: 'editing', draft, problem })
+      if (!place.current) tellRefusal()
+      return
     }
     if (JSON.stringify(draft) === JSON.stringify(value)) {
       memory?.forget()
