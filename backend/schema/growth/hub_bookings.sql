@@ -17,6 +17,8 @@ call reference('hub_bookings', 'contact_id', 'hub_contacts');
 -- The same in the calendar of whoever is booked, who then has no time for others, and can move it there.
 alter table hub_bookings add column if not exists calendar_event_id uuid;
 call reference('hub_bookings', 'calendar_event_id', 'mail_calendar_events');
+-- With the booking it is moved and called off, whosever it is.
+call kept('hub_bookings', '{calendar_event_id}', also_new => true);
 create index if not exists hub_bookings_time on hub_bookings (workspace_id, start_time);
 -- When the guest would rather come, until somebody moves the booking.
 alter table hub_bookings add column if not exists proposed_start timestamptz;

@@ -344,3 +344,19 @@ it('offers nothing once it is switched off, and keeps its address when it is ren
   const asked = { bookingTypeId: typeId, date, timezone: 'UTC' }
   expect(await callFunction(visitor, 'booking-availability', asked)).toEqual({ refused: 404 })
 })
+
+it('lets nobody move or call off what colleagues have in their calendars by naming that in a booking', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const [id, event] = [crypto.randomUUID(), crypto.randomUUID()]
+  const times = { start_time: '2090-03-01T09:00:00+00:00', end_time: '2090-03-01T10:00:00+00:00' }
+  const own = { id: event, workspace_id, user_id: owner.userId, title: 'Salaries', visibility: 'private', ...times }
+  await owner.client.from('mail_calendar_events').insert(own).throwOnError()
+  const bookings = editor.client.from('hub_bookings')
+  await bookings.insert({ id, workspace_id, calendar_event_id: event, status: 'confirmed', ...times }).throwOnError()
+  await bookings.update({ calendar_event_id: event }).eq('id', id).throwOnError()
+  await bookings.update({ start_time: '2090-03-01T08:00:00+00:00' }).eq('id', id).throwOnError()
+  await bookings.update({ status: 'cancelled' }).eq('id', id).throwOnError()
+  const { data } = await owner.client.from('mail_calendar_events').select('start_time').eq('id', event).throwOnError()
+  expect(data).toEqual([{ start_time: times.start_time }])
+})
