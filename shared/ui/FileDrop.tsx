@@ -14,6 +14,8 @@ export type FileUpload = {
   /** From 0 to 1 while it is under way; absent once the file has arrived. */
   progress?: number
   problem?: string
+  /** It is refused however often it is tried. */
+  isRefused?: boolean
 }
 
 type Props = FieldWords & {
@@ -133,7 +135,7 @@ export function FileDrop({
 
 type UploadRowProps = Pick<Props, 'onRetry' | 'onRemove'> & { upload: FileUpload }
 
-function UploadRow({ upload: { id, name, progress, problem }, onRetry, onRemove }: UploadRowProps) {
+function UploadRow({ upload: { id, name, progress, problem, isRefused }, onRetry, onRemove }: UploadRowProps) {
   const { t } = useTranslation('common')
   const Icon = problem ? CircleAlert : FileIcon
   return (
@@ -156,7 +158,7 @@ function UploadRow({ upload: { id, name, progress, problem }, onRetry, onRemove 
           </span>
         )}
       </span>
-      {problem && onRetry && (
+      {problem && !isRefused && onRetry && (
         <IconButton icon={RotateCw} size="sm" label={t('tryAgain', 'Try again')} onClick={() => onRetry(id)} />
       )}
       {onRemove && (

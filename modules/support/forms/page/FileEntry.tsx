@@ -37,7 +37,7 @@ export function FileEntry({ field, settings, problem, attachments, onAttachments
     const checked = validateUploadFile(file, policy)
     const control = new AbortController()
     const begun: Running = { id, file, name: file.name, abort: () => control.abort() }
-    const shown = checked.ok ? { ...begun, progress: 0 } : { ...begun, problem: checked.error }
+    const shown = checked.ok ? { ...begun, progress: 0 } : { ...begun, problem: checked.error, isRefused: true }
     setRunning((all) => [...all.filter((one) => one.id !== id), shown])
     if (!checked.ok) return
     count(1)
@@ -84,7 +84,13 @@ export function FileEntry({ field, settings, problem, attachments, onAttachments
         disabled={room <= 0}
         uploads={[
           ...attachments.map(({ storage_key, filename }) => ({ id: storage_key, name: filename })),
-          ...running.map(({ id, name, progress, problem: wrong }) => ({ id, name, progress, problem: wrong })),
+          ...running.map(({ id, name, progress, problem: wrong, isRefused }) => ({
+            id,
+            name,
+            progress,
+            problem: wrong,
+            isRefused,
+          })),
         ]}
         onFiles={take}
         onRetry={(id) => {
