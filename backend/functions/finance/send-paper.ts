@@ -77,9 +77,12 @@ export default edgeFunction(async (call) => {
   const { kind, id, name, request_id, ...wish } = await readBody(call.request, body)
   const { backend } = call
   const { find, departments, afterwards, keepsLanguage, link } = kinds[kind]
-  const letter = letterIn(wish.language)
   const [found] = await call.asCaller((sql) => sql.query<Found>(find, [id]))
   if (!found) throw new FunctionProblem(403, 'You may not send this')
+  const [place] = await call.asService((sql) =>
+    sql.query<{ home: string | null }>('select internal.country_of($1) as home', [found.workspace_id]),
+  )
+  const letter = letterIn(wish.language, place?.home)
   const send = () =>
     inNameOf(call, wish, async (sql, { cc, bcc, html, from, paper }) => {
       const secret = link && (await linkSecret(sql, backend.secrets, { kind, id }))

@@ -41,6 +41,8 @@ type Found = {
   contact_id: string | null
   company_id: string | null
   language: string | null
+  /** Of the company. */
+  home: string | null
   deal_id: string | null
 }
 
@@ -49,7 +51,8 @@ const find = `
     coalesce(p.valid_until < now(), false) as is_over, (p.valid_until at time zone internal.zone_of(p.workspace_id))::date::text as last_day,
     p.contact_id, p.company_id, p.deal_id, nullif(btrim(c.email), '') as email, c.full_name,
     (select name from hub_companies where id = p.company_id) as company,
-    coalesce(e.legal_name, e.entity_name, w.name) as seller, internal.paper_language(p.contact_id, p.company_id, p.created_by) as language
+    coalesce(e.legal_name, e.entity_name, w.name) as seller, internal.paper_language(p.contact_id, p.company_id, p.created_by) as language,
+    internal.country_of(w.id) as home
   from hub_proposals p join workspaces w on w.id = p.workspace_id left join hub_contacts c on c.id = p.contact_id
     left join equity_entities e on e.id = p.entity_id
   where p.id = $1 for update of p`
@@ -112,7 +115,7 @@ export default edgeFunction(async (call) => {
     const secret = await linkSecret(sql, call.backend.secrets, { kind: 'proposal', id })
     const href = `${call.backend.address}/p/proposal/${secret}`
     // First, so that the envelope counts as one of this sending.
-    const written = letterIn(language ?? found.language)
+    const written = letterIn(language ?? found.language, found.home)
     await sql.query(
       `update hub_proposals set status = 'sent', sent_at = now(), page_html = $2, language = $3 where id = $1`,
       [id, html, written.language],

@@ -7,8 +7,8 @@ type Found = Omit<SigningLook, 'picture'> & { picture: string | null }
 
 /** In the words and colours that the workspace has chosen for its signing pages. */
 const read = `
-  select jsonb_build_object('name', coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name), 'logo_url', w.logo_url,
-      'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url) as workspace,
+  select internal.workspace_signs(w) - '{color,country}'::text[]
+      || jsonb_build_object('name', coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name)) as workspace,
     case when w.settings ->> 'signing_page_show_branding' is distinct from 'false' then
       coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) end as color,
     nullif(w.settings ->> 'branding_logo_url', '') as logo,

@@ -12,10 +12,18 @@ import { printedPayslip } from './printedPayslip'
 const find = `
   select p.workspace_id as "workspaceId", p.employee_name as name, r.status,
     coalesce(case when e.end_date < internal.today_of(e.user_id) then nullif(btrim(h.personal_email), '') end, e.email) as email,
-    coalesce((select locale from profiles where user_id = e.user_id), internal.language_at(p.workspace_id, e.email, $2)) as language
+    coalesce((select locale from profiles where user_id = e.user_id), internal.language_at(p.workspace_id, e.email, $2)) as language,
+    internal.country_of(p.workspace_id) as home
   from payslips p join employees e on e.id = p.employee_id join pay_runs r on r.id = p.pay_run_id left join hr_profiles h on h.user_id = e.user_id
   where p.id = $1 for update of p`
-type Found = { workspaceId: string; name: string; email: string | null; language: string | null; status: string }
+type Found = {
+  workspaceId: string
+  name: string
+  email: string | null
+  language: string | null
+  home: string | null
+  status: string
+}
 
 /** The person finds the file again just as it was sent, and one that is sent later takes its place. Answers whose place it took. */
 async function keepFile(sql: Sql, { files }: Backend, name: string, content: Blob): Promise<string | null> {
@@ -33,7 +41,7 @@ export async function mailPayslip(
   { userId, personalMessage = '' }: { userId: string | null; personalMessage?: string },
 ) {
   const [found] = await sql.query<Found>(find, [payslipId, userId])
-  const letter = letterIn(found?.language)
+  const letter = letterIn(found?.language, found?.home)
   const printed = await printedPayslip(sql, payslipId, letter)
   if (!found || !printed) throw new FunctionProblem(404, 'This payslip no longer exists')
   if (!['approved', 'processing', 'paid'].includes(found.status)) {

@@ -88,7 +88,8 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
       tax,
     ]),
   ]
-  const { letter = letterIn('en') } = useLetter(proposal.language || 'en')
+  const { letter: written } = useLetter(proposal.language || 'en')
+  const letter = letterIn(written?.language ?? 'en', proposal.home)
   const signatures = signatureMarkup(
     proposal.answers.filter(({ kind }) => kind === 'signed'),
     letter,

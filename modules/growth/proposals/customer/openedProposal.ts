@@ -10,6 +10,8 @@ export type OpenedProposal = {
   page_html: string | null
   /** Of the seller. */
   country: string | null
+  /** The country whose days the company writes. */
+  home: string | null
   /** Of the page. */
   language: string | null
   currency: string
