@@ -6,6 +6,7 @@ import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { wordsOf } from '~/shared/brand/assets/brandAssets'
 import { headingWords } from '~/shared/brand/brandKits'
 import { offeredFonts, useTextFonts } from '~/shared/fonts/brandFonts'
+import { hasBold } from '~/shared/fonts/fontWeights'
 import { useFontsLoaded } from '~/shared/fonts/useFontsLoaded'
 import { Combobox } from '~/shared/ui/Combobox'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -15,7 +16,8 @@ import { TextField } from '~/shared/ui/TextField'
 type Props = { fonts: BrandFont[]; onChange?: (fonts: BrandFont[]) => void }
 
 const isHeading = ({ label }: BrandFont) => headingWords.test(label)
-const weightShown = (font: BrandFont) => (isHeading(font) && Math.max(...font.weights) > 500 ? 700 : 400)
+const weightShown = (font: BrandFont) =>
+  isHeading(font) && Math.max(...font.weights) > 500 && hasBold(font.family) ? 700 : 400
 
 /** Saved words of the brand in which a typeface shows itself: short ones for headings, longer ones for text. */
 function useSampleWords() {
