@@ -3,7 +3,7 @@ import { useRef, useState, type KeyboardEvent } from 'react'
 import { writeTime } from '~/modules/calendar/services/grid/gridTimes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
-import { dateOf } from '~/shared/ui/days'
+import { dateOf, dayOnStrip } from '~/shared/ui/days'
 import { instantOf, offeredHours, weekFrom } from './hours'
 
 export type HourLook = { label?: string; text?: string; look: string; isOn?: boolean }
@@ -37,8 +37,8 @@ export function WeekHours({ label, firstDay, zone, lookOf, onMark, onOpen }: Pro
   const [focused, setFocused] = useState<[day: number, hour: number]>([0, 0])
   const days = weekFrom(firstDay)
   const writeHour = (at: number) => writeTime(i18n.language, new Date(2026, 0, 1, at))
-  const weekday = (day: string, weekday: 'short' | 'long') =>
-    dateOf(day).toLocaleDateString(i18n.language, { weekday, day: 'numeric' })
+  const nameOf = (day: string) => dateOf(day).toLocaleDateString(i18n.language, { weekday: 'long', day: 'numeric' })
+  const heads = days.map((day) => ({ day, ...dayOnStrip(day, i18n.language) }))
   const pull = (start: string, buttons: number) => {
     if (buttons !== 1 || pulls.current === undefined) return
     hasPulled.current = true
@@ -66,9 +66,10 @@ export function WeekHours({ label, firstDay, zone, lookOf, onMark, onOpen }: Pro
       className="grid min-w-0 grid-cols-[3rem_repeat(7,minmax(0,1fr))] gap-px text-xs select-none"
     >
       <span />
-      {days.map((day) => (
+      {heads.map(({ day, weekday, number }) => (
         <span key={day} className="pb-1 text-center text-muted-foreground">
-          {weekday(day, 'short')}
+          <span className="block">{weekday}</span>
+          {number}
         </span>
       ))}
       {offeredHours.map((at, row) => [
@@ -84,7 +85,7 @@ export function WeekHours({ label, firstDay, zone, lookOf, onMark, onOpen }: Pro
               type="button"
               data-place={[column, row].join()}
               tabIndex={focused[0] === column && focused[1] === row ? 0 : -1}
-              aria-label={[weekday(day, 'long'), writeHour(at), text, more].filter(Boolean).join(comma())}
+              aria-label={[nameOf(day), writeHour(at), text, more].filter(Boolean).join(comma())}
               aria-pressed={onMark && isOn}
               onFocus={() => setFocused([column, row])}
               onPointerDown={({ pointerType, button }) => {
