@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { expect, it } from 'vitest'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { createPdf } from '~/packages/core/pdf/createPdf'
-import { findWords } from './findWords'
+import { findWords, plainWords } from './findWords'
 
 it('finds where words end: at their right, and at their left where they are read from the right', async () => {
   const readFromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
@@ -20,4 +20,8 @@ it('finds where words end: at their right, and at their left where they are read
   // The blank of the Arabic line lies at the left of its name, up to which it reaches.
   expect(name).toMatchObject({ isFromRight: true })
   expect(await findWords(file, 0, 'اسم الطبيب')).toBeUndefined()
+})
+
+it('finds words whose marks a file keeps before their letters', () => {
+  expect(plainWords('دوا ًء')).toBe(plainWords('دواءً'))
 })

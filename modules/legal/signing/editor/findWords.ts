@@ -1,10 +1,14 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { beginsRight } from '~/packages/core/languages/beginsRight'
 
-/** Without blanks. Arabic joins lam and alef into one sign, which many files turn around: they are compared as if all did. */
+/**
+ * Without blanks, and without marks over letters, which files keep before or behind them. Arabic joins lam and alef into
+ * one sign, which many files turn around: they are compared as if all did.
+ */
 export const plainWords = (text: string) =>
   text
     .toLowerCase()
+    .replaceAll(/\p{Mn}/gu, '')
     .replaceAll(/ل([اأإآ])/g, '$1ل')
     .replaceAll(/\s+/g, '')
 
