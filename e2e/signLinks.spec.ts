@@ -24,6 +24,8 @@ test('a document is published, signed by a visitor on a phone, and corrected for
   await visitor.goto(await address.inputValue())
   await visitor.getByLabel('Your name').fill('Nora Vik')
   await visitor.getByLabel('Email address').fill(email)
+  await visitor.reload()
+  await expect(visitor.getByLabel('Your name')).toHaveValue('Nora Vik')
   const goOn = visitor.getByRole('button', { name: 'Continue' })
   await goOn.click()
   await expect(visitor.getByText('Tick this box to go on')).toBeVisible()

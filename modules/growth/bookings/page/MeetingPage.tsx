@@ -81,6 +81,13 @@ function About({ page }: { page: BookingPage }) {
 
 /** A time that a link has named already. */
 const linkedStart = () => new URLSearchParams(location.search).get('start')
+/** Phones load the page anew when somebody comes back to it: the address knows the time that they have chosen. */
+function linkStart(start: string | null): void {
+  const address = new URL(location.href)
+  if (start) address.searchParams.set('start', start)
+  else address.searchParams.delete('start')
+  history.replaceState(history.state, '', address)
+}
 
 function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const { t, i18n } = useTranslation('meet')
@@ -88,6 +95,10 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const [linked] = useState(linkedStart)
   const times = useFreeTimes(page.id, { wanted: linked })
   const [chosen, setChosen] = useState<string | null>(linked)
+  const choose = (start: string | null) => {
+    linkStart(start)
+    setChosen(start)
+  }
   const [booked, setBooked] = useState<Booked>()
   const [isTaken, setTaken] = useState(false)
   const slot = times.slots.data?.find(({ start }) => Date.parse(start) === Date.parse(chosen ?? ''))
@@ -145,11 +156,14 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         asksNumber={page.place === 'phone'}
         when={whole.formatRange(new Date(slot.start), new Date(slot.end))}
         there={there(slot)}
-        onBack={() => setChosen(null)}
-        onBooked={setBooked}
+        onBack={() => choose(null)}
+        onBooked={(done) => {
+          linkStart(null)
+          setBooked(done)
+        }}
         onTaken={() => {
           setTaken(true)
-          setChosen(null)
+          choose(null)
           void times.showLeft()
         }}
       />
@@ -166,7 +180,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         times={times}
         onChoose={({ start }) => {
           setTaken(false)
-          setChosen(start)
+          choose(start)
         }}
       />
     </section>

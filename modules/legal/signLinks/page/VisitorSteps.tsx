@@ -56,8 +56,7 @@ export function VisitorSteps(props: Props) {
 
 function Person({ link, opened, visitor, onChange }: Props) {
   const { t } = useTranslation('signing')
-  const [name, setName] = useState(visitor.name)
-  const [email, setEmail] = useState(visitor.email)
+  const { name, email } = visitor
   const [hasConsent, setConsent] = useState(false)
   const [isTried, setTried] = useState(false)
   const send = useMutation({
@@ -92,7 +91,7 @@ function Person({ link, opened, visitor, onChange }: Props) {
         autoComplete="name"
         maxLength={200}
         value={name}
-        onChange={setName}
+        onChange={(typed) => onChange({ ...visitor, name: typed })}
         problem={isTried && !name.trim() ? t('signLinkSign.nameMissing', 'Enter your name') : undefined}
       />
       <TextField
@@ -104,7 +103,7 @@ function Person({ link, opened, visitor, onChange }: Props) {
         autoComplete="email"
         maxLength={254}
         value={email}
-        onChange={setEmail}
+        onChange={(typed) => onChange({ ...visitor, email: typed })}
         problem={
           isTried && !isEmailAddress(email.trim())
             ? t('signLinkSign.emailMissing', 'Enter an email address')
