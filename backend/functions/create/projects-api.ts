@@ -5,7 +5,7 @@ import { binProjects } from './projects/binProjects'
 import { createProject } from './projects/createProject'
 import { eraseProjects } from './projects/eraseProjects'
 import { listProjects } from './projects/listProjects'
-import { projectId, projectName } from './projects/projectRow'
+import { pageLength, projectId, projectName } from './projects/projectRow'
 import { openProject, readProject } from './projects/readProject'
 import { renameProject } from './projects/renameProject'
 import { replacePages } from './projects/replacePages'
@@ -22,6 +22,8 @@ const change = v.union([
     page_settings: v.optional(v.looseObject({})),
     word_count: v.optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
     source_template_id: v.nullish(projectId),
+    canvas_width: pageLength,
+    canvas_height: pageLength,
     parts: v.optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
   }),
   v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.picklist(['delete', 'restore']) }),

@@ -119,7 +119,9 @@ export function createEditingSession(opening: Opening): EditingSession {
         // A template that was taken and given up again is told of, too.
         const source_template_id = template ?? (saved.metadata.source_template_id && null)
         const parts = countElements(written.pages)
-        const result = await saveDesign(row, await withStoredPictures(content), { source_template_id, parts })
+        const [first] = written.pages
+        const size = { canvas_width: first?.width, canvas_height: first?.height }
+        const result = await saveDesign(row, await withStoredPictures(content), { source_template_id, ...size, parts })
         if (result.outcome === 'saved') saved = { ...written, version: result.version_number }
         // An address that is half written fits no rule yet, and nobody has to hear of it.
         const isHalfWritten = result.outcome === 'failed' && !!result.withheld && !!open.state.get().editingId

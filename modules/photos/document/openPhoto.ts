@@ -101,6 +101,7 @@ export function openPhoto(
     return saveDesign(
       { id, workspace_id, kind: 'photo', current_version },
       { pages: [snapshotOf({ ...saved, layers })] },
+      { canvas_width: width, canvas_height: height },
     )
   }
 

@@ -4,12 +4,10 @@ import { copyProject } from './copyProject'
 import design from './kinds/design'
 import photo from './kinds/photo'
 import { kindCalled } from './projectKinds'
-import { projectId, projectName } from './projectRow'
+import { pageLength, projectId, projectName } from './projectRow'
 import { readProject } from './readProject'
 import { sayHowItBegins } from './sayHowItBegins'
 import { keepThumbnail } from './thumbnail'
-
-const size = v.optional(v.pipe(v.number(), v.minValue(1), v.maxValue(200_000)))
 
 const newProject = v.object({
   id: v.optional(projectId, () => crypto.randomUUID()),
@@ -20,8 +18,8 @@ const newProject = v.object({
   book_type: v.optional(v.picklist(['design', 'template', 'restricted_design'])),
   pages: v.optional(v.array(v.looseObject({}))),
   designMetadata: v.optional(v.looseObject({})),
-  width: size,
-  height: size,
+  width: pageLength,
+  height: pageLength,
   folder_id: v.optional(v.nullable(projectId), null),
   /** What it was begun from. */
   source_template_id: v.optional(projectId),

@@ -18,6 +18,9 @@ export type Save = {
   word_count?: number
   /** Of designs: the template that they follow by now, or null where they no longer follow any. */
   source_template_id?: string | null
+  /** How large its first page is. */
+  canvas_width?: number
+  canvas_height?: number
   /** How many elements there are, which the history of the project tells. */
   parts?: number
   /** Another colour or word of the brand, which no template refuses. */

@@ -53,6 +53,7 @@ export function waitingFile(content: unknown): string | undefined {
 
 export const projectId = v.pipe(v.string(), v.uuid())
 export const projectName = v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(500))
+export const pageLength = v.optional(v.pipe(v.number(), v.minValue(1), v.maxValue(200_000)))
 export const isProjectId = (id: string | null): id is string => v.is(projectId, id)
 
 export const noProject = () => new FunctionProblem(404, 'This project no longer exists')

@@ -41,8 +41,16 @@ it('keeps each save of a design, and lets no older work over a newer one', async
   expect(await save(id, 'mine again', 1)).toEqual({ status: 200, version_number: 2 })
   expect(await save(id, 'of an old tab', 1)).toMatchObject({ status: 409, version_number: 2 })
   expect(await ask('owner', 'PUT', replaced)).toMatchObject({ status: 409 })
+  const resized = { id, action: 'bump-version', canvas_width: 321, canvas_height: 208 }
+  expect(await ask('editor', 'PATCH', resized)).toEqual({ status: 200, version_number: 3 })
   const design = await ask('owner', 'GET', `?id=${id}`)
-  expect(design).toMatchObject({ name: 'Autumn', current_version: 2, content: { pages: [{ name: 'mine again' }] } })
+  const size = { canvas_width: 321, canvas_height: 208 }
+  expect(design).toMatchObject({
+    name: 'Autumn',
+    ...size,
+    current_version: 3,
+    content: { pages: [{ name: 'mine again' }] },
+  })
 
   const { client } = team.people.auditor
   const { data: versions } = await client

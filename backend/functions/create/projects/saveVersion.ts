@@ -104,6 +104,12 @@ async function keepVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => 
     // The brand has changed it, and still nobody has edited it.
     if (save.isOfBrand && project.is_unedited)
       await sql.query(`update ${stored_in} set is_unedited = true where id = $1`, [id])
+    if (save.canvas_width && save.canvas_height)
+      await sql.query(`update ${stored_in} set canvas_width = $2, canvas_height = $3 where id = $1`, [
+        id,
+        save.canvas_width,
+        save.canvas_height,
+      ])
     if (content) await storeContent?.(sql, id, content)
     await store?.(sql, save)
     if (save.shared_log) {

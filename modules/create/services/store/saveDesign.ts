@@ -60,11 +60,13 @@ type VersionAnswer =
   | 'not stored'
   | null
 
-/** What is known of the content beside it: the paper and the words of documents, the template and the elements of designs. */
+/** What is known of the content beside it: the paper and the words of documents, the template, the size and the elements of designs. */
 export type SavedFigures = {
   page_settings?: object
   word_count?: number
   source_template_id?: string | null
+  canvas_width?: number
+  canvas_height?: number
   parts?: number
 }
 
