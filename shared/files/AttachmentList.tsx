@@ -2,6 +2,7 @@ import { FileText, Image } from 'lucide-react'
 import { useId } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { classes } from '~/shared/ui/classes'
 
@@ -58,7 +59,7 @@ export function AttachmentList({ attachments, bucket, heading }: Props) {
 }
 
 const isPicture = ({ filename, content_type }: Attachment) =>
-  content_type?.startsWith('image/') || /\.(png|jpe?g|gif|webp|avif|svg)$/i.test(filename)
+  isShownImage(content_type) || /\.(png|jpe?g|gif|webp|avif|svg)$/i.test(filename)
 
 type CardProps = { file: Attachment; url: string | undefined; isWaiting: boolean }
 

@@ -30,7 +30,8 @@ create or replace function internal.may_open_project(project uuid, person uuid) 
 language plpgsql stable security definer set search_path = public as $$
 declare kept projects := (select p from projects p where id = project);
 begin
-  return kept.visibility is distinct from 'private' or kept.created_by = person
+  -- Nobody has made the first project of a workspace, nor one whose author deleted their account.
+  return kept.visibility is distinct from 'private' or (kept.created_by = person) is true
     or exists (select from project_member_access a where a.project_id = project and (a.user_id = person
       or a.invited_email = (select lower(email) from auth.users where id = person and email_confirmed_at is not null)))
     or exists (select from project_group_access a join user_group_members m on m.group_id = a.group_id
@@ -197,6 +198,13 @@ revoke execute on function internal.hand_on_projects from public;
 create or replace trigger hand_on_projects after update on memberships for each row
 when (is_live(old) and not is_live(new)) execute function hand_on();
 call once('projects: those that nobody opens', $$select internal.hand_on_projects(m) from memberships m where not is_live(m)$$);
+-- Those that nobody has made were open to all, without naming whoever closed them.
+call once('projects: private ones that nobody has made', $$
+  insert into project_member_access (project_id, workspace_id, user_id)
+  select p.id, p.workspace_id, o.user_id from projects p join memberships o on o.workspace_id = p.workspace_id and o.role = 'owner' and is_live(o)
+  where p.visibility = 'private' and p.created_by is null
+    and not exists (select from memberships m where m.workspace_id = p.workspace_id and is_live(m) and internal.may_open_project(p.id, m.user_id))
+$$);
 
 create table if not exists project_custom_fields (
   id uuid primary key default gen_random_uuid(),

@@ -37,6 +37,18 @@ it('shows a private project and its tasks only to those to whom it was opened', 
   ])
 })
 
+it('closes the first project of a workspace, too, which nobody has made', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  await owner.client.rpc('flow_provision_workspace_defaults', { p_workspace_id: workspaceId }).throwOnError()
+  const read = async ({ client }: typeof owner) =>
+    (await client.from('projects').select('id').eq('workspace_id', workspaceId).throwOnError()).data ?? []
+  const [first] = await read(owner)
+  const access = { p_project_id: first?.id ?? '', p_visibility: 'private', p_members: [], p_group_ids: [] }
+  await owner.client.rpc('set_project_access', access).throwOnError()
+  expect([await read(owner), await read(editor)]).toEqual([[first], []])
+})
+
 it('opens a private project to somebody else once nobody is left who may, and gives its tasks to nobody who may not', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'admin', 'editor')
   const { owner, admin, editor } = people

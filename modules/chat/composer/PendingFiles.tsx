@@ -1,5 +1,6 @@
 import { File as FileIcon, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { fileSize } from '~/shared/files/fileSize'
@@ -18,7 +19,7 @@ export function PendingFiles({ files, onRemove }: Props) {
           key={`${index} ${file.name}`}
           className="flex max-w-60 items-center gap-2 rounded-md border py-1 ps-1.5 pe-1 text-xs"
         >
-          {file.type.startsWith('image/') ? <Preview file={file} /> : <FileIcon size={16} aria-hidden />}
+          {isShownImage(file.type) ? <Preview file={file} /> : <FileIcon size={16} aria-hidden />}
           <span className="min-w-0">
             <span className="block truncate font-medium">{file.name}</span>
             <span className="tnum text-muted-foreground">{fileSize(file.size, locale)}</span>

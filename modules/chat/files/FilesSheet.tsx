@@ -3,6 +3,7 @@ import { Download, MessageSquare } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -167,7 +168,7 @@ function FileRows({ rows, onLeave }: { rows: FoundFile[]; onLeave: () => void })
 }
 
 function Thumbnail({ file }: { file: Attachment }) {
-  const isPicture = file.type.startsWith('image/')
+  const isPicture = isShownImage(file.type)
   const address = useFileAddress(isPicture ? file : {})
   return (
     <span className="flex size-9 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted text-2xs text-muted-foreground uppercase">

@@ -2,6 +2,7 @@ import { Download, Maximize2, MessageSquare } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 import { fileSize } from '~/shared/files/fileSize'
 import { showFailure } from '~/shared/notices/showFailure'
 import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
@@ -58,7 +59,7 @@ function AttachmentPreview({ file, comments, onSee, onOpen }: PreviewProps) {
   const { t } = useTranslation('chat')
   const address = useFileAddress(file)
   const label = t('openFile', 'Open {{name}}', { name: file.name })
-  if (file.type.startsWith('image/')) {
+  if (isShownImage(file.type)) {
     return (
       <button
         type="button"

@@ -1,5 +1,6 @@
 import { File, FileSpreadsheet, FileText, Presentation, type LucideIcon } from 'lucide-react'
 import type { Tone } from '~/shared/ui/tones'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 
 export type PreviewStrategy = 'pdf' | 'word' | 'excel' | 'powerpoint' | 'csv' | 'text' | 'default'
 export type DocumentStyle = { icon: LucideIcon; tone: Tone; label?: string }
@@ -20,7 +21,8 @@ export function getPreviewStrategy(mimeType = '', fileName = ''): PreviewStrateg
 }
 
 /** Whether browsers show a file themselves. Any other one they would save, under the name of its address. */
-export const isShownByBrowsers = (mimeType = ''): boolean => /^(image|video|audio|text)\/|pdf$/.test(mimeType)
+export const isShownByBrowsers = (mimeType = ''): boolean =>
+  isShownImage(mimeType) || /^(video|audio|text)\/|pdf$/.test(mimeType)
 
 const plain: DocumentStyle = { icon: File, tone: 'neutral' }
 const styles: Partial<Record<PreviewStrategy, DocumentStyle>> = {

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PortalThing } from '~/packages/core/portals/portal'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeMoney } from '~/shared/ui/money'
@@ -65,7 +66,7 @@ export function ThingViewer({ thing, onClose }: { thing: PortalThing; onClose: (
 function Whole({ thing, url }: { thing: PortalThing; url: string }) {
   const kind = thing.mime_type ?? ''
   const place = 'size-full object-contain'
-  if (url && kind.startsWith('image/')) return <img src={url} alt={thing.name} className={place} />
+  if (url && isShownImage(kind)) return <img src={url} alt={thing.name} className={place} />
   // oxlint-disable-next-line jsx-a11y/media-has-caption -- what people share has no words of its own
   if (url && kind.startsWith('video/')) return <video src={url} controls aria-label={thing.name} className={place} />
   // oxlint-disable-next-line jsx-a11y/media-has-caption

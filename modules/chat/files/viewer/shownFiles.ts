@@ -1,11 +1,12 @@
 import type { QueryClient } from '@tanstack/react-query'
 import type { Attachment, ChatMessage, Loaded } from '~/modules/chat/messages/chatMessage'
 import { placeKey } from '~/modules/chat/messages/messagesData'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 
 export type ShownFile = { file: Attachment; message: ChatMessage }
 
 /** Pictures and films are looked at here; other files are downloaded. */
-export const isLookedAt = ({ type }: Pick<Attachment, 'type'>) => /^(image|video)\//.test(type)
+export const isLookedAt = ({ type }: Pick<Attachment, 'type'>) => isShownImage(type) || type.startsWith('video/')
 
 /** The pictures and films of the conversation in which a message stands, as far as it is loaded. */
 export function shownFiles(queryClient: QueryClient, message: ChatMessage): ShownFile[] {

@@ -1,5 +1,6 @@
 import { Download, File as FileIcon } from 'lucide-react'
 import type { MeetingAttachment } from '~/packages/core/meetings/meetingMessage'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 
@@ -17,7 +18,7 @@ async function save(address: string, name: string): Promise<void> {
 /** A picture opens in a tab of its own, all else is saved. */
 export function ChatAttachmentPreview({ attachment: { mime, url, name } }: { attachment: MeetingAttachment }) {
   const address = backendAddress + url
-  if (mime.startsWith('image/')) {
+  if (isShownImage(mime)) {
     return (
       <a href={address} target="_blank" rel="noopener noreferrer" className="w-fit overflow-hidden rounded-md">
         <img src={address} alt={name} className="max-h-48 max-w-full" />

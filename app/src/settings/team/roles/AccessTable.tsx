@@ -17,8 +17,8 @@ const widths: Record<AccessLevel, string> = {
   none: 'w-12',
   view: 'w-10',
   contribute: 'w-16',
-  manage: 'w-13',
-  admin: 'w-15',
+  manage: 'w-15',
+  admin: 'w-17',
 }
 
 type Props = {
