@@ -35,10 +35,7 @@ export default promptJob(payload, ({ event: row, guests, booked }, { finish, bac
     const { start: start_time, end: end_time, allDay: all_day, timezone } = nextDate(event) ?? event
     const outside = forOutside({ ...event, organiser }, booked)
     await sql.query(
-      `with earlier as (
-         delete from notifications where type like 'calendar\\_%' and details ->> 'event_id' = $2 and user_id = any ($1::uuid[])
-       )
-       insert into notifications (user_id, workspace_id, source_user_id, type, title, details)
+      `insert into notifications (user_id, workspace_id, source_user_id, type, title, details)
        select person, $3, $4, 'calendar_cancelled', $5, jsonb_build_object('event_id', $2::text) || $6 from unnest($1::uuid[]) person`,
       [
         guests.flatMap(({ user_id }) => user_id ?? []),

@@ -26,37 +26,35 @@ begin
   insert into internal.bins values (t, kind, name, gone, facts, condition, restore, case when has_old then now() else '-infinity' end) on conflict (source) do update set
     kind = excluded.kind, name = excluded.name, gone = excluded.gone, facts = excluded.facts, condition = excluded.condition,
     restore = excluded.restore;
-  -- They name no column: a table may date the deletion itself.
-  execute format('create or replace trigger fills_trash after update on %1$I for each row
-    when (old.%2$I is null and new.%2$I is not null) execute function internal.note_trash()', t, gone);
-  execute format('create or replace trigger leaves_trash after update on %1$I for each row
-    when (old.%2$I is not null and new.%2$I is null) execute function internal.leave_trash()', t, gone);
+  call once_for_all(t, 'fills_trash', 'update', format('old.%1$I is null and new.%1$I is not null', gone),
+    format('internal.fill_trash(%L, array_agg(new.id::text), array_agg(distinct new.workspace_id))', t));
+  call once_for_all(t, 'leaves_trash', 'update', format('old.%1$I is not null and new.%1$I is null', gone),
+    'internal.ask_again(array_agg(new.id::text), array_agg(distinct new.workspace_id))');
   call once(t || ': fills trash', format('insert into workspace_nav_items (workspace_id, nav_item_id, is_used)
     select w.id, ''/brand/dam/files/trash'', true from workspaces w where exists (select from %I where workspace_id = w.id and %I is not null)
     on conflict (workspace_id, nav_item_id) do update set is_used = true', t, gone));
 end $$;
 
 /* The trash stands in the navigation once there was something in it. Nobody is asked any more about what lies there, nor called to it. */
-create or replace function internal.note_trash() returns trigger language plpgsql security definer set search_path = public as $$
+create or replace function internal.fill_trash(t text, ids text[], places uuid[]) returns void
+language plpgsql security definer set search_path = public as $$
 begin
   -- An automation goes on with the answer, whatever became of the record.
   update workflow_approvals set status = 'cancelled', metadata = coalesce(metadata, '{}') || jsonb_build_object('rests_as', status)
-  where entity_id = new.id::text and workspace_id = new.workspace_id and status in ('pending', 'under_review') and approval_type <> 'automation';
+  where entity_id = any (ids) and workspace_id = any (places) and status in ('pending', 'under_review') and approval_type <> 'automation';
   update notifications set is_read = true, read_at = now()
-  where related_entity_id = new.id::text and not is_read
-    and related_entity_type in (select kind from internal.searchable where source = tg_table_name);
-  insert into workspace_nav_items as n (workspace_id, nav_item_id, is_used) select new.workspace_id, '/brand/dam/files/trash', true
-  where new.workspace_id is not null and not exists (
-    select from workspace_nav_items where workspace_id = new.workspace_id and nav_item_id = '/brand/dam/files/trash' and is_used)
+  where related_entity_id = any (ids) and not is_read and related_entity_type in (select kind from internal.searchable where source = t);
+  insert into workspace_nav_items as n (workspace_id, nav_item_id, is_used) select place, '/brand/dam/files/trash', true from unnest(places) place
+  where place is not null and not exists (
+    select from workspace_nav_items where workspace_id = place and nav_item_id = '/brand/dam/files/trash' and is_used)
   on conflict (workspace_id, nav_item_id) do update set is_used = true;
-  return null;
 end $$;
 
 /* What comes back asks again, as far as there is still time to answer. */
-create or replace function internal.leave_trash() returns trigger language plpgsql security definer set search_path = public as $$
+create or replace function internal.ask_again(ids text[], places uuid[]) returns void language plpgsql security definer set search_path = public as $$
 begin
   update workflow_approvals set status = metadata ->> 'rests_as', metadata = metadata - 'rests_as'
-  where entity_id = new.id::text and workspace_id = new.workspace_id and status = 'cancelled' and metadata ? 'rests_as';
-  return null;
+  where entity_id = any (ids) and workspace_id = any (places) and status = 'cancelled' and metadata ? 'rests_as';
 end $$;
+revoke execute on function internal.fill_trash, internal.ask_again from public, anon, authenticated;
 grant select on internal.bins to authenticated, service_role;

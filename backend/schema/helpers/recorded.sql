@@ -65,6 +65,27 @@ create or replace function changed_rows(command text) returns text language sql 
     else 'old table as before new table as after' end
 $$;
 
+/* Has something done for the rows that a statement has changed in one way, once for all of them: thousands at once would each wait for it.
+   `act` is a call with aggregates over `new` and `old`, where the condition says which rows count. */
+create or replace procedure once_for_all(t text, name text, command text, condition text, act text) language plpgsql as $$
+begin
+  execute format($f$create or replace function internal.%I() returns trigger
+    language plpgsql security definer set search_path = public set enable_nestloop = off as $body$
+    #variable_conflict use_column
+    begin
+      perform %s from %s where %s having count(*) > 0;
+      return null;
+    end $body$ $f$, t || '_' || name, act, case command when 'insert' then 'after new' when 'delete' then 'before old'
+      else 'after new join before old on old.id = new.id' end, condition);
+  execute format('create or replace trigger %I after %s on %I referencing %s for each statement execute function internal.%I()',
+    name, command, t, changed_rows(command), t || '_' || name);
+end $$;
+
+-- What did the same row by row. Tables ask for it until they have been made anew, so it goes with the version after that.
+do $$ begin
+  drop function if exists log_change(), internal.keep_entry(), internal.note_trash(), internal.leave_trash();
+exception when dependent_objects_still_exist then null; end $$;
+
 /* Two people may change two of the workspace's own fields at once: what is sent changes only the fields that it names. */
 create or replace function merge_custom_fields() returns trigger language plpgsql as $$
 begin
@@ -203,9 +224,11 @@ declare
   part text := case when workflow is null then '_log' when workflow not like '%.%' then '_fact' else '' end;
 begin
   if part = '_log' then
-    -- The condition costs as good as nothing here, where it is not met.
-    execute format('create or replace trigger %I after %s on %I for each row when (%s) execute function log_change(%L, %L, %L, %L)',
-      'tell_' || action || part, command, t, condition, kind, action, facts, log);
+    -- A condition asks how deep the statement stands, and is asked within a trigger.
+    call once_for_all(t, 'tell_' || action || part, command, replace(condition, 'pg_trigger_depth()', '(pg_trigger_depth() - 1)'),
+      format('internal.write_logs(%L, %L, %L, %L, %s, %s)', kind, action, facts, log,
+        case command when 'delete' then 'array_agg(to_jsonb(old))' else 'array_agg(to_jsonb(new))' end,
+        case command when 'update' then 'array_agg(to_jsonb(old))' else 'null' end));
     return;
   end if;
   if part = '_fact' then execute format('drop trigger if exists %I on %I', 'tell_' || action, t); end if;
@@ -245,15 +268,6 @@ begin
       else told || jsonb_build_object(kind || '_id', record ->> 'id') end);
     if tg_argv[5] <> '' then perform internal.write_log(kind, tg_argv[1], tg_argv[2]::text[], tg_argv[5], record, earlier); end if;
   end loop;
-  return null;
-end $$;
-
-create or replace function log_change() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  if not loads_samples() then
-    perform internal.write_log(tg_argv[0], tg_argv[1], tg_argv[2]::text[], tg_argv[3],
-      case tg_op when 'DELETE' then to_jsonb(old) else to_jsonb(new) end, case tg_op when 'UPDATE' then to_jsonb(old) end);
-  end if;
   return null;
 end $$;
 
@@ -325,24 +339,30 @@ begin
   return null;
 end $$;
 
-/* A line in the log of the workspace about a record, with its fields as they were and are. */
-create or replace function internal.write_log(kind text, action text, facts text[], category text, record jsonb, earlier jsonb default null)
+/* Lines in the log of the workspace about records, with their fields as they were and are. */
+create or replace function internal.write_logs(kind text, action text, facts text[], category text, records jsonb[], befores jsonb[] default null)
 returns void language plpgsql security definer set search_path = public as $$
 declare
   -- A function may work with more rights than the person who asked it to: it is that person's act.
   person uuid := coalesce(auth.uid(), (auth.jwt() -> 'step' ->> 'person')::uuid);
-  r internal.recorded := (select r from internal.recorded r where r.kind = write_log.kind);
-  fields jsonb := fields_of(record);
-  changes jsonb := case when earlier is not null then changes_between(fields_of(earlier), fields, coalesce(array_remove(r.without, 'status'), '{}')) end;
+  r internal.recorded := (select r from internal.recorded r where r.kind = write_logs.kind);
+  without text[] := coalesce(array_remove(r.without, 'status'), '{}');
 begin
+  if loads_samples() then return; end if;
   insert into activity_log (workspace_id, user_id, action, details)
-  select w.id, person, write_log.kind || '_' || write_log.action, some_fields(fields, facts) || jsonb_build_object(write_log.kind || '_id', record ->> 'id',
-    'category', write_log.category, 'entity_type', write_log.kind, 'entity_id', record ->> 'id',
+  select w.id, person, write_logs.kind || '_' || write_logs.action, some_fields(fields, facts) || jsonb_build_object(write_logs.kind || '_id', record ->> 'id',
+    'category', write_logs.category, 'entity_type', write_logs.kind, 'entity_id', record ->> 'id',
     'entity_name', internal.called(record, coalesce(r.name, 'name')), 'actor_name', p.display_name, 'actor_email', p.email)
     || case when changes is null then '{}' else jsonb_build_object('changes', changes) end
-  from workspaces w left join profiles p on p.user_id = person where w.id = (record ->> 'workspace_id')::uuid;
+  from unnest(records, befores) told (record, earlier) cross join fields_of(record) fields
+  cross join lateral (select case when earlier is not null then changes_between(fields_of(earlier), fields, without) end as changes) difference
+  join workspaces w on w.id = (record ->> 'workspace_id')::uuid left join profiles p on p.user_id = person;
 end $$;
-revoke execute on function internal.write_log from public, anon, authenticated;
+create or replace function internal.write_log(kind text, action text, facts text[], category text, record jsonb, earlier jsonb default null)
+returns void language sql as $$
+  select internal.write_logs(kind, action, facts, category, array[record], array[earlier])
+$$;
+revoke execute on function internal.write_logs, internal.write_log from public, anon, authenticated;
 
 /* Writes a change in the team into the log of the workspace: what happened, the name of a detail and the column that holds it. Of a person without
    such a column it is their mail address. */

@@ -64,8 +64,8 @@ begin
     for each statement execute function internal.keep_entries(%L)', 'search_new_' || kind, t, kind);
   execute format('create or replace trigger %I after delete on %I referencing old table as changed
     for each statement execute function internal.keep_entries(%L)', 'search_old_' || kind, t, kind);
-  execute format('create or replace trigger %I after update on %I for each row when (row(%s) is distinct from row(%s))
-    execute function internal.keep_entry(%L)', 'search_changed_' || kind, t, format(shown, 'old'), format(shown, 'new'), kind);
+  call once_for_all(t, 'search_changed_' || kind, 'update', format('row(%s) is distinct from row(%s)', format(shown, 'old'), format(shown, 'new')),
+    format('internal.enter_anew(%L, array_agg(new.id))', kind));
   if before is distinct from s or not exists (select from internal.search_entries e where e.kind = searchable.kind) then
     delete from internal.search_entries e where e.kind = searchable.kind;
     execute internal.new_entries(s, format('%I', t));
@@ -100,13 +100,13 @@ begin
   return null;
 end $$;
 
-create or replace function internal.keep_entry() returns trigger language plpgsql security definer set search_path = public as $$
-declare s internal.searchable := (select o from internal.searchable o where kind = tg_argv[0]);
+create or replace function internal.enter_anew(kind text, ids uuid[]) returns void language plpgsql security definer set search_path = public as $$
+declare s internal.searchable := (select o from internal.searchable o where o.kind = enter_anew.kind);
 begin
-  delete from internal.search_entries where kind = s.kind and id = new.id;
-  execute internal.new_entries(s, format('(select * from %I where id = $1) r', s.source)) using new.id;
-  return null;
+  delete from internal.search_entries e where e.kind = s.kind and e.id = any (ids);
+  execute internal.new_entries(s, format('(select * from %I where id = any ($1)) r', s.source)) using ids;
 end $$;
+revoke execute on function internal.enter_anew from public, anon, authenticated;
 
 /* Ids of the records that fit, up to `most` of each kind: those whose names begin like this, then those with the words in
    their names, then those found by others, in the order of these, then those in which the words stand; each from the newest. So come the kinds, too. It looks past the row rules: only
