@@ -107,3 +107,32 @@ it('tells once that a colleague has watched, and what a link leads to only those
   const stranger = await newTeam('owner')
   expect((await stranger.people.owner.client.rpc('preview_film', { p_id: id }).throwOnError()).data).toEqual([])
 })
+
+it('leaves what somebody had to themselves to administrators once they have left, and to nobody before', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const id = crypto.randomUUID()
+  const storage_path = `${editor.userId}/social_recordings/${id}/film.webm`
+  const files = (person: typeof owner) => person.client.storage.from('recordings')
+  await files(editor).upload(storage_path, new Blob(['film'], { type: 'video/webm' }))
+  const film = { id, workspace_id, title: 'Glazing', storage_path, visibility: 'private' }
+  await editor.client.from('social_recordings').insert(film).throwOnError()
+  await editor.client
+    .from('collections')
+    .insert({ workspace_id, name: 'For later', visibility: 'private' })
+    .throwOnError()
+
+  const seenBy = async (person: typeof owner) => {
+    const collections = person.client.from('collections').select('name').eq('workspace_id', workspace_id)
+    const preview = await person.client.rpc('preview_film', { p_id: id }).throwOnError()
+    const { data: file } = await files(person).download(storage_path)
+    return [preview.data.length, (await collections.throwOnError()).data.length, (await file?.text()) ?? '']
+  }
+  expect(await seenBy(owner)).toEqual([0, 0, ''])
+  const leave = owner.client.from('memberships').update({ left_at: new Date().toISOString() })
+  await leave.eq('user_id', editor.userId).select().single().throwOnError()
+  expect(await seenBy(owner)).toEqual([1, 1, 'film'])
+  expect(await seenBy(viewer)).toEqual([0, 0, ''])
+  const gone = owner.client.from('social_recordings').delete().eq('id', id).select('title')
+  expect((await gone.throwOnError()).data).toEqual([{ title: 'Glazing' }])
+})

@@ -12,11 +12,12 @@ create table if not exists collections (
 call workspace_table('collections', 'assets');
 call fills_page('collections', '/brand/dam/files/collections');
 
-/* Collections that are for others. */
+/* Collections that are for others. What somebody had to themselves who has left, administrators look after. */
 create or replace function my_hidden_collections() returns setof uuid
 language sql stable security definer set search_path = public rows 20 as $$
   select id from collections c
   where workspace_id in (select my_workspaces()) and created_by is distinct from auth.uid() and (visibility = 'private'
+      and (workspace_id not in (select my_workspaces('members', 'contribute')) or (workspace_id, created_by) in (select * from my_present_members()))
     or workspace_id not in (select my_workspaces('members', 'contribute'))
       and exists (select from collection_visibility_groups g where g.collection_id = c.id)
       and not exists (select from collection_visibility_groups g where g.collection_id = c.id and g.group_id in (select my_groups())))

@@ -33,7 +33,9 @@ create table if not exists social_recordings (
 call workspace_table('social_recordings', 'create');
 call reference('social_recordings', 'creator_id', 'profiles');
 call reference('social_recordings', 'folder_id', 'social_recording_folders');
-call allow_only('social_recordings', $$creator_id = (select auth.uid()) or visibility <> 'private'$$);
+-- What somebody had to themselves who has left, administrators look after.
+call allow_only('social_recordings', $$creator_id = (select auth.uid()) or visibility <> 'private'
+  or workspace_id in (select my_workspaces('members', 'contribute')) and ((workspace_id, creator_id) in (select * from my_present_members())) is not true$$);
 call authors_change('social_recordings', host => 'creator_id');
 call kept('social_recordings', '{creator_id}');
 call fills_page('social_recordings', '/create/social/recordings');
@@ -110,6 +112,13 @@ end $$;
 create or replace trigger name_film_comment before insert on social_recording_comments
   for each row when (new.user_id is null or is_from_page()) execute function name_film_comment();
 
+/* The same question about one film, for what reads past that rule. */
+create or replace function internal.opens_film(film social_recordings) returns boolean language sql stable security definer set search_path = public as $$
+  select film.workspace_id in (select my_workspaces('create', 'view')) and (film.visibility <> 'private' or coalesce(film.creator_id = auth.uid(), false)
+    or internal.takes_over(auth.uid(), film.workspace_id, film.creator_id))
+$$;
+revoke execute on function internal.opens_film from public, anon, authenticated;
+
 /* Adds an emoji of somebody to a comment, or takes it away. */
 create or replace function internal.react_to_film(comment uuid, sign text, person text) returns jsonb
 language sql security definer set search_path = public as $$
@@ -125,8 +134,7 @@ grant execute on function internal.react_to_film to service_role;
 create or replace function react_to_film_comment(p_comment_id uuid, p_emoji text) returns jsonb
 language plpgsql security definer set search_path = public as $$
 begin
-  if not exists (select from social_recording_comments c join social_recordings r on r.id = c.recording_id where c.id = p_comment_id
-    and r.workspace_id in (select my_workspaces('create', 'view')) and (r.visibility <> 'private' or r.creator_id = auth.uid()))
+  if not exists (select from social_recording_comments c join social_recordings r on r.id = c.recording_id where c.id = p_comment_id and internal.opens_film(r))
   then raise exception 'You may not open this recording' using errcode = '42501'; end if;
   return internal.react_to_film(p_comment_id, p_emoji, auth.uid()::text);
 end $$;
@@ -161,7 +169,7 @@ language sql stable security definer set search_path = public as $$
   select r.id, r.title, p.display_name, r.duration_seconds::double precision, r.view_count
   from (select p_id as id, false as is_open union all select f.id, f.is_granted from internal.find_link('film', p_link) f) asked
   join social_recordings r on r.id = asked.id left join profiles p on p.user_id = r.creator_id
-  where asked.is_open or r.workspace_id in (select my_workspaces('create', 'view')) and (r.visibility <> 'private' or r.creator_id = auth.uid())
+  where asked.is_open or internal.opens_film(r)
   limit 1
 $$;
 
@@ -181,7 +189,7 @@ call given_up('write-down-film', 'id', $$update social_recordings set status = n
 create or replace function may_join_film(film uuid) returns boolean language sql stable security definer set search_path = public as $$
   select exists (select from social_recordings r where r.id = film
     and (is_link_live('film', r.id) and exists (select from internal.link_secrets where kind = 'film' and link_id = r.id)
-    or r.workspace_id in (select my_workspaces('create', 'view')) and (r.visibility <> 'private' or r.creator_id = auth.uid())))
+    or internal.opens_film(r)))
 $$;
 -- Beside the rules for members of a workspace and for guests of events.
 call channel('presence:((<id>))', 'may_join_film(channel_id())', 'false', who => 'anon, authenticated');
