@@ -55,12 +55,12 @@ create or replace function internal.end_told(once text) returns void language sq
   -- All that begins so and with a space, after which comes the exclamation mark: a pattern would read all news there are.
   update notifications set is_read = true, read_at = now() where dedupe_key ~>=~ (once || ' ') and dedupe_key ~<~ (once || '!') and not is_read
 $$;
-/* Nobody is asked any more about records that are gone or settled. An automation goes on with the answer all the same. */
+/* Nobody is asked any more about records that are settled or, without a kind of question, gone. An automation goes on with the answer all the same. */
 create or replace function internal.end_questions(kind text, ids text[]) returns void language plpgsql security definer set search_path = public as $$
 begin
   update workflow_approvals set status = 'cancelled'
-  where entity_id = any (ids) and entity_type in (kind, kind || '_share') and status in ('pending', 'under_review') and approval_type <> 'automation'
-    and workspace_id in (select id from workspaces);
+  where entity_id = any (ids) and (kind is null or entity_type in (kind, kind || '_share')) and status in ('pending', 'under_review')
+    and approval_type <> 'automation' and workspace_id in (select id from workspaces);
 end $$;
 revoke execute on function internal.end_news, internal.end_told, internal.end_questions from public;
 grant execute on function internal.end_told to service_role;

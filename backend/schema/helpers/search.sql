@@ -95,7 +95,7 @@ begin
     delete from internal.search_entries where kind = s.kind and id in (select id from changed);
     -- What was told of them would lead nowhere, and so would the answer to a question about them.
     delete from notifications where related_entity_type in (s.kind, 'support_' || s.kind) and related_entity_id in (select id::text from changed);
-    perform internal.end_questions(s.kind, array(select id::text from changed));
+    perform internal.end_questions(null, array(select id::text from changed));
   end if;
   return null;
 end $$;

@@ -118,6 +118,17 @@ it('asks nobody about what lies in the trash, and asks again once it is back', a
   expect(await decide(editor, id)).toEqual({ success: true })
 })
 
+it('asks nobody about what is deleted for good, whatever somebody wanted to do with it', async () => {
+  const file = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Price list' }
+  await owner.client.from('assets').insert(file).throwOnError()
+  const about = { entity_id: file.id, requested_by: viewer.userId }
+  const ids = await Promise.all(['file_download', 'file_print'].map((entity_type) => ask({ ...about, entity_type })))
+  const waiting = () => Promise.all(ids.map((id) => waitsFor(editor, id)))
+  expect(await waiting()).toEqual([true, true])
+  await owner.client.from('assets').delete().eq('id', file.id).throwOnError()
+  expect(await waiting()).toEqual([false, false])
+})
+
 it('asks administrators once everybody has left who was asked', async () => {
   const team = await newTeam('owner', 'editor', 'viewer')
   const { owner: boss, editor: asked, viewer: other } = team.people
