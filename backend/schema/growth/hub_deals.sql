@@ -76,19 +76,22 @@ create or replace trigger close_matched_deals after update on workspaces for eac
   when (old.settings -> 'deal_stage_mappings' is distinct from new.settings -> 'deal_stage_mappings') execute function close_matched_deals();
 
 /* Follow-ups that were written for a deal go into the trash with it, and come back with it. */
-create or replace function take_follow_ups_along() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  update hub_tasks set deleted_at = new.deleted_at
-  where related_deal_id = new.id and source = 'crm' and deleted_at is not distinct from old.deleted_at;
-  return null;
-end $$;
-create or replace trigger take_follow_ups_along after update of deleted_at on hub_deals for each row
-  when (old.deleted_at is distinct from new.deleted_at) execute function take_follow_ups_along();
+create or replace function internal.take_follow_ups_along(deals uuid[], before timestamptz[], after timestamptz[]) returns void
+language sql security definer set search_path = public as $$
+  update hub_tasks set deleted_at = moved.after from unnest(deals, before, after) moved (deal, before, after)
+  where related_deal_id = deal and source = 'crm' and deleted_at is not distinct from moved.before
+$$;
+revoke execute on function internal.take_follow_ups_along from public, anon, authenticated;
+call once_for_all('hub_deals', 'take_follow_ups_along', 'update', 'old.deleted_at is distinct from new.deleted_at',
+  'internal.take_follow_ups_along(array_agg(new.id), array_agg(old.deleted_at), array_agg(new.deleted_at))');
 
 /* They go with it for good, too. Other tasks stay, without the deal. */
 create or replace function delete_deal_tasks() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  delete from hub_tasks where related_deal_id = old.id and source = 'crm';
+  -- Of thousands most have none, and go at once.
+  if exists (select from hub_tasks where related_deal_id = old.id and source = 'crm') then
+    delete from hub_tasks where related_deal_id = old.id and source = 'crm';
+  end if;
   return old;
 end $$;
 create or replace trigger delete_deal_tasks before delete on hub_deals for each row execute function delete_deal_tasks();

@@ -83,7 +83,7 @@ end $$;
 
 -- What did the same row by row. Tables ask for it until they have been made anew, so it goes with the version after that.
 do $$ begin
-  drop function if exists log_change(), internal.keep_entry(), internal.note_trash(), internal.leave_trash();
+  drop function if exists log_change(), internal.keep_entry(), internal.note_trash(), internal.leave_trash(), take_follow_ups_along();
 exception when dependent_objects_still_exist then null; end $$;
 
 /* Two people may change two of the workspace's own fields at once: what is sent changes only the fields that it names. */
@@ -355,7 +355,8 @@ begin
     'entity_name', internal.called(record, coalesce(r.name, 'name')), 'actor_name', p.display_name, 'actor_email', p.email)
     || case when changes is null then '{}' else jsonb_build_object('changes', changes) end
   from unnest(records, befores) told (record, earlier) cross join fields_of(record) fields
-  cross join lateral (select case when earlier is not null then changes_between(fields_of(earlier), fields, without) end as changes) difference
+  -- Without its `offset`, both forms would be compared anew wherever the result is named.
+  cross join lateral (select case when earlier is not null then changes_between(fields_of(earlier), fields, without) end as changes offset 0) difference
   join workspaces w on w.id = (record ->> 'workspace_id')::uuid left join profiles p on p.user_id = person;
 end $$;
 create or replace function internal.write_log(kind text, action text, facts text[], category text, record jsonb, earlier jsonb default null)
