@@ -81,6 +81,35 @@ it('tells what was deleted, one by one or together, but not what went with its w
   expect(data[0]?.metadata).toMatchObject({ deleted_company: { name: 'Ingrid’s' } })
 })
 
+it('puts thousands away at once, with a line about each, and finds them again once they are back', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const count = 2500
+  const rows = Array.from({ length: count }, (_, index) => ({
+    id: crypto.randomUUID(),
+    workspace_id,
+    first_name: `Visitor ${index}`,
+    import_source: 'csv',
+  }))
+  await client.from('hub_contacts').insert(rows).throwOnError()
+  const change = (deleted_at: string | null) =>
+    client
+      .rpc('change_records', { p_kind: 'contact', p_changes: rows.map(({ id }) => ({ id, deleted_at })) })
+      .throwOnError()
+  const told = async (action: string) => {
+    const lines = client.from('activity_log').select('id', { count: 'exact', head: true }).eq('action', action)
+    return (await lines.throwOnError()).count
+  }
+  const found = async () => {
+    const wish = { p_workspace_id: workspace_id, p_query: 'Visitor 2499' }
+    return (await client.rpc('search_workspace', wish).throwOnError()).data.map(({ name }) => name)
+  }
+  await change(new Date().toISOString())
+  expect([await told('contact_trashed'), await found()]).toEqual([count, []])
+  await change(null)
+  expect([await told('contact_restored'), await found()]).toEqual([count, ['Visitor 2499']])
+})
+
 it('shows the history of a record to whoever sees that record, and to nobody else', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
   const { owner, editor } = people
