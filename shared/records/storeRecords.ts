@@ -2,6 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { mustWait, queueWrite } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
+import { queryInBatches } from '~/packages/db/queryInBatches'
 import { ownChange, whileWriting } from '~/shared/live/ownChanges'
 import { withValues } from './cachedRows'
 import type { Change, Changed, RecordKind, RecordRow } from './recordKind'
@@ -47,8 +48,11 @@ export async function storeRecord<Row extends RecordRow>(
   return waiting
 }
 
+/** As many as are changed well within the time that one request has, and fewer than it answers. */
+const mostAtOnce = 500
+
 /**
- * Changes records, each to values of its own, in one request; without a connection as soon as there is one. `seen` are the
+ * Changes records, each to values of its own, all or none of some hundred; without a connection as soon as there is one. `seen` are the
  * records as the person saw them. Answers them as they were and as they are.
  */
 export async function storeChanges<Row extends RecordRow>(
@@ -58,8 +62,14 @@ export async function storeChanges<Row extends RecordRow>(
 ): Promise<Changed<Row>[]> {
   const ids = changes.map(({ id }) => id)
   const stored = await sendOrWait(table, ids, async () => {
-    const request = backend.rpc('change_records', { p_kind: kind, p_changes: changes }).throwOnError()
-    const changed = requireChanged<Changed<Row>>((await whileWriting(request)).data)
+    const found: Changed<Row>[] = []
+    for (let first = 0; first < changes.length; first += mostAtOnce) {
+      const asked = { p_kind: kind, p_changes: changes.slice(first, first + mostAtOnce) }
+      // oxlint-disable-next-line no-await-in-loop -- together they would wait for each other in the database
+      const { data } = await whileWriting(backend.rpc('change_records', asked).throwOnError())
+      found.push(...data)
+    }
+    const changed = requireChanged<Changed<Row>>(found)
     await ownChange(Promise.resolve(changed.map(({ after }) => after)))
     return changed
   })
@@ -88,6 +98,6 @@ export async function deleteRecords<Row extends RecordRow>(
   ids: string[],
 ): Promise<Row[]> {
   if (erase) return requireChanged<Row>(await erase(ids))
-  const { data } = await backend.from(table).delete().in('id', ids).select().throwOnError()
-  return requireChanged<Row>(data)
+  const remove = (some: string[]) => backend.from(table).delete().in('id', some).select()
+  return requireChanged<Row>((await queryInBatches(ids, remove, { atOnce: 1 })).data)
 }

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { queryInBatches } from '~/packages/db/queryInBatches'
 import type { Json } from '~/packages/db/database.types'
 import { brandAssetsClient, setBrandAssetsWorkspace } from '~/shared/brand/assets/brandAssets'
 import { changeKitAssets } from '~/shared/brand/brandKitsData'
@@ -54,8 +55,8 @@ export function useHubChanges() {
         ['brand_hub_folders', folderIds],
       ] as const) {
         if (ids.length === 0) continue
-        const gone = backendClient.from(table).delete().in('id', ids).select('id').throwOnError()
-        requireChanged((await gone).data)
+        const gone = (some: string[]) => backendClient.from(table).delete().in('id', some).select('id')
+        requireChanged((await queryInBatches(ids, gone, { atOnce: 1 })).data)
       }
     },
     onSettled: refresh,

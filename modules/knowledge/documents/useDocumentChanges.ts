@@ -5,6 +5,7 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { backendClient } from '~/packages/db/backendClient'
+import { queryInBatches } from '~/packages/db/queryInBatches'
 import { reasonOf } from '~/shared/notices/reasonOf'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
@@ -46,8 +47,9 @@ export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) =
 
   async function put(documents: PlacedDocument[], folder_id: string | null): Promise<void> {
     const ids = documents.map(({ id }) => id)
-    const rows = backendClient.from('rag_indexed_documents').update({ folder_id }).in('id', ids)
-    const { data } = await rows.select('id').throwOnError()
+    const move = (some: string[]) =>
+      backendClient.from('rag_indexed_documents').update({ folder_id }).in('id', some).select('id')
+    const { data } = await queryInBatches(ids, move, { atOnce: 1 })
     if (data.length < ids.length) throw new Error(t('notYours', 'Some of them you can only read'))
   }
 
