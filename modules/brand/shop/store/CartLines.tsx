@@ -8,14 +8,21 @@ import { writeExactly } from '~/shared/ui/money'
 import { NumberField } from '~/shared/ui/NumberField'
 import type { PortalCart } from './usePortalCart'
 
+type Props = {
+  cart: PortalCart
+  currency: string
+  /** It leaves the country, and bears no tax. */
+  isExported?: boolean
+}
+
 /** What is in the cart, to be changed line by line. It tells what costs another price than when it was chosen. */
-export function CartLines({ cart, currency }: { cart: PortalCart; currency: string }) {
+export function CartLines({ cart, currency, isExported = false }: Props) {
   const { t, i18n } = useTranslation('storefront')
   const money = (amount: number) => writeExactly(amount, currency, i18n.language)
   return (
     <ul className="divide-y">
       {cart.items.map(({ product, quantity, options, formerPrice, isGone }) => {
-        const { id, name, price, image_url } = product
+        const { id, name, price, unit_price, tax_rate, image_url } = product
         const chosen = Object.values(options ?? {}).join(comma())
         const whole = chosen ? `${name}, ${chosen}` : name
         return (
@@ -42,8 +49,8 @@ export function CartLines({ cart, currency }: { cart: PortalCart; currency: stri
                     />
                   </span>
                   <span className="ms-auto text-end">
-                    <span className="tnum font-semibold">{money(price * quantity)}</span>
-                    {isWithoutTax(product) && (
+                    <span className="tnum font-semibold">{money((isExported ? unit_price : price) * quantity)}</span>
+                    {(isExported ? tax_rate > 0 : isWithoutTax(product)) && (
                       <span className="block text-xs text-muted-foreground">{t('withoutTax', 'without tax')}</span>
                     )}
                   </span>

@@ -115,7 +115,7 @@ export function CheckoutPage({ page, access, cart, readAgain, onBack, onPlaced }
           >
             <CustomerFields form={form} asksForShipping={asksForShipping} />
             <section aria-label={t('checkout.goods', 'What you order')} className="rounded-lg border bg-card p-5">
-              <CartLines cart={cart} currency={currency} />
+              <CartLines cart={cart} currency={currency} isExported={isExported} />
               <dl className="mt-2 grid grid-cols-[1fr_auto] gap-y-1.5 border-t pt-4">
                 {tax > 0 && (
                   <>
