@@ -336,7 +336,7 @@ $$;
 call setup_step('contact', 'exists (select from hub_contacts where workspace_id = $1)');
 
 /* The contact with an address, known or new. Strangers may have typed it: what is known already stays as it is. Of `person`: email, name,
-   phone, source, status and owner_id. */
+   phone, source, status, owner_id and address. */
 create or replace function internal.contact_of(workspace uuid, person jsonb) returns uuid language plpgsql set search_path = public as $$
 declare
   known uuid;
@@ -348,15 +348,20 @@ begin
   where workspace_id = workspace and lower(email) = lower(person ->> 'email') and deleted_at is null order by created_at limit 1;
   if known is null then
     -- Nobody here has made them, so `created_by` stays empty.
-    insert into hub_contacts (workspace_id, first_name, last_name, email, phone, lead_source, lead_status, owner_id)
+    insert into hub_contacts (workspace_id, first_name, last_name, email, phone, lead_source, lead_status, owner_id, address)
     values (workspace, names[1], names[2], person ->> 'email', nullif(person ->> 'phone', ''), person ->> 'source',
-      nullif(person ->> 'status', ''), (person ->> 'owner_id')::uuid)
+      nullif(person ->> 'status', ''), (person ->> 'owner_id')::uuid, nullif(person -> 'address', 'null'))
     returning id into known;
   else
     -- A name that was only taken from the address gives way to a real one, and whoever has paid is a customer.
     update hub_contacts set (first_name, last_name) = (select names[1], names[2])
     where id = known and last_name is null and first_name = (internal.split_name(split_part(email, '@', 1)))[1] and btrim(person ->> 'name') <> '';
     update hub_contacts set lead_status = 'customer' where id = known and person ->> 'status' = 'customer' and lead_status is distinct from 'customer';
+    -- Their invoices need one. A country alone is no address.
+    update hub_contacts set address = person -> 'address' where id = known and jsonb_typeof(person -> 'address') = 'object'
+      and jsonb_typeof(address) is distinct from 'string'
+      and not exists (select from jsonb_each_text(case jsonb_typeof(address) when 'object' then address else '{}' end)
+        where key <> 'country' and value <> '');
   end if;
   return known;
 end $$;

@@ -3,6 +3,7 @@ import { contactOf } from '~/backend/functions/growth/customers/contactOf'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { networkOf } from '~/backend/server/networkOf'
+import { countryCode } from '~/packages/core/countries'
 import { writeAddress } from '~/packages/core/storefront/shop'
 import type { customerFields, shippingFields } from './customerFields'
 import { inOneLine, type SellingShop } from './tellOfOrder'
@@ -14,6 +15,13 @@ type Order = {
 }
 type Line = { description: string; quantity: number; unit_price: number; tax_rate: number; item_id?: string | null }
 export type StoredOrder = { order_number: string; total: number; is_waiting: boolean }
+
+/** A shop asks for one address alone, so the invoice goes there, too. */
+const paperAddress = ({ address_line_1, address_line_2, country, ...place }: NonNullable<Order['shipping']>) => ({
+  ...place,
+  street: [address_line_1, address_line_2].filter(Boolean).join(', '),
+  country: countryCode(country) ?? country,
+})
 
 /** Pieces that one machine has put aside in a day by a shop that is open to all. */
 const mostPieces = 100
@@ -34,7 +42,8 @@ export async function storeOrder(
   machine: string,
 ): Promise<StoredOrder> {
   const { workspace_id: workspaceId } = shop
-  const contact = await contactOf(sql, { workspaceId, ...customer, source: 'shop', status: 'customer' })
+  const address = shipping && paperAddress(shipping)
+  const contact = await contactOf(sql, { workspaceId, ...customer, source: 'shop', status: 'customer', address })
   const order = {
     customer_name: inOneLine(customer.company || customer.name),
     customer_contact_id: contact,

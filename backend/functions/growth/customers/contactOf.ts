@@ -1,5 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 
+type ContactAddress = { street: string; postal_code: string; city: string; state?: string; country: string }
+
 type Person = {
   workspaceId: string
   name?: string | null
@@ -10,6 +12,8 @@ type Person = {
   status?: string | null
   /** Who looks after a new one. */
   ownerId?: string | null
+  /** Where papers for them go. */
+  address?: ContactAddress | null
 }
 
 /** The contact with an address, known or new. Strangers may have typed it: what is known already stays as it is. */
