@@ -1,3 +1,4 @@
+import { beginsRight } from '~/packages/core/languages/beginsRight'
 import { emojiFamily, hasEmoji } from '~/shared/fonts/emojiFamily'
 import { loadWebFont } from './loadWebFont'
 import { trimSignatureImage } from './trimSignature'
@@ -25,6 +26,7 @@ export function renderTypedSignature(text: string, fontFamily: string, isCompact
   const { width } = pen.measureText(text)
   if (width > room) write(Math.floor((usual * room) / width))
   pen.fillStyle = 'black'
+  pen.direction = beginsRight(text) ? 'rtl' : 'ltr'
   pen.textAlign = 'center'
   pen.textBaseline = 'middle'
   pen.fillText(text, canvas.width / 2, canvas.height / 2)

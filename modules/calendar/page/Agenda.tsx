@@ -53,7 +53,7 @@ export function Agenda({ days, items, onOpen }: Props) {
                   />
                   <span className="tnum w-18 shrink-0 text-muted-foreground">{timeOn(day, item)}</span>
                   <span className="min-w-0 flex-1">
-                    <span className="block truncate font-medium">{item.title}</span>
+                    <span className="block truncate-title font-medium">{item.title}</span>
                     {(item.owner || item.event?.location) && (
                       <span className="block truncate text-xs text-muted-foreground">
                         {item.owner ?? item.event?.location}

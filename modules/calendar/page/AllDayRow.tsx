@@ -74,7 +74,7 @@ export function AllDayRow({ days, items, columns, onCreate, onMove, onDay }: Pro
             >
               {item.isPlace && <MapPin size={12} className="shrink-0" aria-hidden />}
               <span className="sr-only">{label}</span>
-              <span aria-hidden className="truncate">
+              <span aria-hidden className="truncate-title">
                 {item.title}
               </span>
             </button>

@@ -64,7 +64,7 @@ export function EventBox({ item, top, height, slot: { col, cols }, canMove }: Pr
       <span className="sr-only">{label}</span>
       <span
         aria-hidden
-        className={classes('font-medium', isShort || height < 58 ? 'truncate' : 'line-clamp-2 wrap-break-word')}
+        className={classes('font-medium', isShort || height < 58 ? 'truncate-title' : 'line-clamp-2 wrap-break-word')}
       >
         {item.title}
       </span>

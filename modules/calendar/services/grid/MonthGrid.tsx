@@ -199,7 +199,7 @@ function MonthItem({ item, day, weekEnd, hasLongNames, onOpen }: ItemProps) {
         aria-hidden
         className={classes(
           'font-medium',
-          hasLongNames && long ? 'line-clamp-2 leading-3.5' : 'truncate',
+          hasLongNames && long ? 'line-clamp-2 leading-3.5' : 'truncate-title',
           hasLongNames && 'basis-full',
         )}
       >

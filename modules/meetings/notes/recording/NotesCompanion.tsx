@@ -25,6 +25,9 @@ export function NotesCompanion() {
   )
 }
 
+/** What the person was asked about since the page was loaded. The frame comes anew with each editor, the question does not. */
+const answered = new Set<string>()
+
 function useLostRecordings(): void {
   const { t } = useTranslation('notes')
   const userId = useUserId()
@@ -37,7 +40,8 @@ function useLostRecordings(): void {
       const { saveRecording } = await import('~/modules/meetings/services/recorder/saveRecording')
       for (const { id, about } of all) {
         // The telephone and short videos look after their own.
-        if ('callId' in about || 'postId' in about || about.userId !== userId || !(await isLost(id)) || isOver) continue
+        if ('callId' in about || 'postId' in about || about.userId !== userId || answered.has(id)) continue
+        if (!(await isLost(id)) || isOver) continue
         const minutes = clockText(elapsedOf(about, about.endedAt))
         showToast({
           id: `lost ${id}`,
@@ -47,6 +51,7 @@ function useLostRecordings(): void {
           action: { label: t('saveNow', 'Save it'), onClick: () => void saveRecording(about) },
           closeLabel: t('later', 'Later'),
           duration: 3_600_000,
+          onClose: () => answered.add(id),
         })
       }
     }
