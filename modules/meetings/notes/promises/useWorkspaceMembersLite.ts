@@ -1,6 +1,7 @@
 import { wholeName } from '~/packages/core/people/wholeName'
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { queryInBatches } from '~/packages/db/queryInBatches'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { WorkspaceMemberLite } from '~/modules/meetings/notes/recordings'
 
@@ -20,13 +21,15 @@ export function useWorkspaceMembersLite(enabled = true) {
         .abortSignal(signal)
         .throwOnError()
       const ids = [...new Set(rows.map(({ user_id }) => user_id))]
-      if (ids.length === 0) return []
-      const { data } = await backendClient
-        .from('profiles')
-        .select('user_id, display_name, first_name, last_name, email, avatar_url')
-        .in('user_id', ids)
-        .abortSignal(signal)
-        .throwOnError()
+      const { data } = await queryInBatches(
+        ids,
+        (some) =>
+          backendClient
+            .from('profiles')
+            .select('user_id, display_name, first_name, last_name, email, avatar_url')
+            .in('user_id', some),
+        { signal },
+      )
       return data.map((person) => ({
         ...person,
         display_name: person.display_name || wholeName(person) || person.email || 'Unknown',
