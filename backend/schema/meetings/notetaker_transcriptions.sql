@@ -71,6 +71,9 @@ end $$;
 -- Lists, counts, the search and the files of a recording all ask this one rule.
 call allow_also('notetaker_transcriptions', 'select',
   'id in (select my_heard_recordings()) or id in (select my_shared_recordings()) or workspace_id in (select my_overseen_workspaces())');
+-- Whoever has left deletes none of theirs any more: administrators do, as far as they may open them.
+call allow_also('notetaker_transcriptions', 'delete', $$workspace_id in (select my_workspaces('members', 'contribute'))
+  and ((workspace_id, user_id) in (select * from my_present_members())) is not true$$);
 drop function if exists my_heard_meetings();
 call allow_only('notetaker_transcriptions',
   'workspace_id is null or workspace_id in (select my_workspaces()) or id in (select my_shared_recordings())');

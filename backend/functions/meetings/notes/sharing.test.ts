@@ -109,6 +109,16 @@ it('counts the figures of one person, and of the team only where administrators 
   await backendItself().from('workspaces').update({ settings }).eq('id', workspaceId).throwOnError()
   expect(await count(people.owner.client, 'team')).toMatchObject({ recordings: 3, seconds: 149 })
   expect(await count(people.owner.client, 'me')).toMatchObject({ recordings: 0 })
+
+  // Administrators only read there, until somebody has left who could delete theirs.
+  const remove = async () => {
+    const gone = people.owner.client.from('notetaker_transcriptions').delete().eq('workspace_id', workspaceId)
+    return (await gone.neq('user_id', people.owner.userId).select('user_id').throwOnError()).data
+  }
+  expect(await remove()).toEqual([])
+  const left = { left_at: new Date().toISOString() }
+  await backendItself().from('memberships').update(left).eq('user_id', people.viewer.userId).throwOnError()
+  expect(await remove()).toEqual([{ user_id: people.viewer.userId }])
 })
 
 it('does after a planned meeting what its form asked for, once', async () => {

@@ -15,6 +15,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { showToast } from '~/shared/ui/showToast'
 import type { MeetingRecording } from '~/modules/meetings/notes/recordings'
 import { indexedRecordingsQuery } from '~/modules/meetings/notes/recordingsData'
+import { useDeletable } from '~/modules/meetings/notes/useDeletable'
 import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
 import { ShareRecordingButton } from '~/modules/meetings/notes/sharing/ShareRecordingButton'
 import { videoEditorAddress } from './videoEditorAddress'
@@ -37,6 +38,7 @@ export function RecordingMenus({ recording, title, isOwn, onRunAgain }: Props) {
   const { id, text, edited_text } = recording
   const isKnown = useQuery(indexedRecordingsQuery(workspaceId)).data?.includes(id)
   const { addToKnowledge, deleteRecording } = useRecordingChanges()
+  const isDeletable = useDeletable()
   const hasText = Boolean(edited_text || text)
   const navigate = useNavigate()
   const { canAccess } = useModuleAccess()
@@ -122,7 +124,7 @@ export function RecordingMenus({ recording, title, isOwn, onRunAgain }: Props) {
             },
           onRunAgain && { label: t('runAgain', 'Run again'), icon: RotateCw, onSelect: onRunAgain },
           'line',
-          isOwn && {
+          isDeletable(recording) && {
             label: t('delete.action', 'Delete'),
             icon: Trash2,
             danger: true,

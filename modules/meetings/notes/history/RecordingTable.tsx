@@ -3,7 +3,6 @@ import { FileText, Library, RotateCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useRecorder } from '~/modules/meetings/services/recorder/recorderState'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { unfinishedStages } from '~/packages/core/meetings/recording'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -18,6 +17,7 @@ import { indexedRecordingsQuery } from '~/modules/meetings/notes/recordingsData'
 import { RecordingStatusCell, SentimentBadge } from '~/modules/meetings/notes/StatusParts'
 import { usePosters } from '~/modules/meetings/notes/usePosters'
 import { useCorrectable } from '~/modules/meetings/notes/useCorrectable'
+import { useDeletable } from '~/modules/meetings/notes/useDeletable'
 import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
 import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
 import { RecordingThumbnail } from './RecordingThumbnail'
@@ -30,7 +30,7 @@ const lengthOf = ({ duration_seconds }: ListedRecording) =>
 export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after: ReactNode }) {
   const { t } = useTranslation('notes')
   const titleOf = useRecordingTitle()
-  const userId = useUserId()
+  const isDeletable = useDeletable()
   const stages = useRecorder((recorder) => recorder.stages)
   const { data: indexed = [] } = useQuery(indexedRecordingsQuery(useWorkspaceId()))
   const known = new Set(indexed)
@@ -112,7 +112,7 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
             onSelect: () => reprocessRecording(row),
           },
         'line',
-        row.user_id === userId && {
+        isDeletable(row) && {
           label: t('delete.action', 'Delete'),
           danger: true,
           onSelect: () => void deleteRecording({ id: row.id, title: titleOf(row) }),
