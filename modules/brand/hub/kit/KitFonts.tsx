@@ -6,7 +6,7 @@ import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { wordsOf } from '~/shared/brand/assets/brandAssets'
 import { headingWords } from '~/shared/brand/brandKits'
 import { offeredFonts, useTextFonts } from '~/shared/fonts/brandFonts'
-import { hasBold } from '~/shared/fonts/fontWeights'
+import { closestFontWeight, hasBold } from '~/shared/fonts/fontWeights'
 import { useFontsLoaded } from '~/shared/fonts/useFontsLoaded'
 import { Combobox } from '~/shared/ui/Combobox'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -16,8 +16,11 @@ import { TextField } from '~/shared/ui/TextField'
 type Props = { fonts: BrandFont[]; onChange?: (fonts: BrandFont[]) => void }
 
 const isHeading = ({ label }: BrandFont) => headingWords.test(label)
-const weightShown = (font: BrandFont) =>
-  isHeading(font) && Math.max(...font.weights) > 500 && hasBold(font.family) ? 700 : 400
+/** Text in the usual weight, headings in bold letters; a family of one weight has no choice. */
+const weightShown = (font: BrandFont) => {
+  const wanted = isHeading(font) && Math.max(...font.weights) > 500 ? 700 : 400
+  return hasBold(font.family) ? wanted : Number(closestFontWeight(font.family, wanted))
+}
 
 /** Saved words of the brand in which a typeface shows itself: short ones for headings, longer ones for text. */
 function useSampleWords() {
@@ -93,7 +96,7 @@ export function KitFonts({ fonts, onChange }: Props) {
             ) : (
               <p className="mt-2 flex min-h-7 items-center gap-1 text-sm text-muted-foreground">
                 <b className="font-medium text-foreground">{font.family}</b>
-                {`· ${[font.label, weightShown(font) === 700 ? t('kit.bold', 'Bold') : t('kit.regular', 'Regular')]
+                {`· ${[font.label, weightShown(font) > 500 ? t('kit.bold', 'Bold') : t('kit.regular', 'Regular')]
                   .filter(Boolean)
                   .join(', ')}`}
               </p>

@@ -73,7 +73,7 @@ const Row = ({ name, tools, children }: { name: string; tools?: 1 | 2; children:
   <section
     aria-label={name}
     className={classes(
-      'relative grid gap-y-3 lg:grid-cols-[112px_minmax(0,1fr)]',
+      'relative grid gap-y-3 lg:grid-cols-[128px_minmax(0,1fr)]',
       tools && { 1: 'lg:min-h-16', 2: 'lg:min-h-24' }[tools],
     )}
   >

@@ -13,7 +13,7 @@ type Tool = {
  * pages above the content.
  */
 export const SheetTools = ({ tools }: { tools: Tool[] }) => (
-  <span className="flex w-full flex-wrap gap-2 max-lg:mb-3 lg:absolute lg:start-0 lg:top-9 lg:w-27 lg:flex-col lg:items-start lg:gap-1.5">
+  <span className="flex w-full flex-wrap gap-2 max-lg:mb-3 lg:absolute lg:start-0 lg:top-9 lg:w-31 lg:flex-col lg:items-start lg:gap-1.5">
     {tools.map(({ name, label, onClick }) => (
       <Button key={label} size="xs" icon={Plus} aria-label={label} onClick={onClick}>
         {name}
