@@ -18,7 +18,7 @@ export const calendarTones: Record<CalendarName, Tone> = {
 const peopleTones: Tone[] = ['amber', 'purple', 'red', 'neutral', 'orange', 'teal', 'green', 'pink']
 
 type Shown = { hidden: CalendarName[]; people: { id: string; isShown: boolean }[] }
-const usual: Shown = { hidden: ['deadlines'], people: [] }
+const usual: Shown = { hidden: [], people: [] }
 
 const change = new EventTarget()
 const listen = (onChange: () => void) => {
