@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { colorOperations } from '~/modules/canvas/editor/colorOperations'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { contrastOf } from '~/packages/core/brand/brandTheme'
+import { codeFields } from '~/shared/drawing/elements/code/codeFields'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { extractDesignColors } from './designColors'
@@ -127,4 +128,9 @@ it('lets no shape disappear into the one behind it, but leaves grounds and fine 
   const [ground, cup, shade] = fixShapeContrast(pageOf(after), [{ value: '#c1440e' }], pageOf(before)).elements
   expect([ground?.fill, shade?.fill]).toEqual(['#fafafa', '#fafafa'])
   expect(contrastOf(`${cup?.fill as string}`, '#fafafa')).toBeGreaterThan(2)
+})
+
+it('leaves out colours of a drawing that lie under the colour of its element', () => {
+  const code = { ...box('code', '#12483a', codeFields('https://altura.example')), type: 'qrcode' as const }
+  expect(extractDesignColors([code]).toSorted()).toEqual(['#12483A', '#FFFFFF'])
 })

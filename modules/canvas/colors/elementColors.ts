@@ -5,6 +5,7 @@ import { withChart } from '~/shared/drawing/elements/chart/withChart'
 import type { CanvasElement, ElementPatch, Paint } from '~/shared/drawing/page/element'
 import type { VectorColor } from '~/shared/drawing/page/gradient'
 import { isCssGradient } from '~/shared/drawing/paint/cssGradients'
+import { markupInPaint } from '~/shared/drawing/paint/storedSvg'
 import { vectorColorToCss } from '~/shared/drawing/paint/vectorGradients'
 
 /** Another colour for one of a design; nothing where it stays. */
@@ -63,12 +64,20 @@ function repaintedFields<Fields extends object>(fields: Fields, replace: Replace
   return (Array.isArray(fields) ? entries.map(([, value]) => value) : Object.fromEntries(entries)) as Fields
 }
 
-/** A drawing changes its colours with the design, unless a gradient or a pattern paints it as a whole. */
-function repaintedMarkup({ svgContent, fill }: CanvasElement, replace: Replace): string | undefined {
+const inOwnColors = new Set<string | undefined>(['image', 'logo', 'chart', 'diagram'])
+
+/**
+ * A drawing changes its colours with the design, unless a gradient or a pattern paints it as a whole. Those under the colour of
+ * its element are not seen, as the black of a code.
+ */
+function repaintedMarkup(element: CanvasElement, replace: Replace): string | undefined {
+  const { type, svgContent, fill, svgBackgroundColor: ground } = element
   if (!svgContent || typeof fill === 'object' || /url\(|gradient\(/.test(fill ?? '')) return undefined
+  const isPainted = fill && fill !== 'transparent' && !inOwnColors.has(type)
+  const seen = (isPainted ? markupInPaint(svgContent, fill, ground) : svgContent).toLowerCase()
   const next = svgContent.replace(
     /(?<!&|url\(["']?|href=["'])#(?:[\da-f]{6}|[\da-f]{3})\b/gi,
-    (color) => replace(color) ?? color,
+    (color) => (seen.includes(color.toLowerCase()) && replace(color)) || color,
   )
   return next === svgContent ? undefined : next
 }

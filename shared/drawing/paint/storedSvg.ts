@@ -73,3 +73,9 @@ export function recolorLineArt(markup: string, paint: string | undefined, ground
 /** All that is filled takes the paint, also what had no colour of its own. */
 export const recolorFill = (markup: string, paint: string): string =>
   `<g fill="${paint}">${repaint(markup, 'fill', paint)}</g>`
+
+/** A drawing in the colour of its element, where that has one. */
+export function markupInPaint(markup: string, paint: string | undefined, ground?: string): string {
+  if (isLineArt(markup)) return recolorLineArt(markup, paint, ground)
+  return paint ? recolorFill(markup, paint) : markup
+}

@@ -1,9 +1,10 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ComponentType } from 'react'
 import { type LatePart, lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { fetchNext } from '~/packages/core/boot/promptPart'
 import type { Text } from '~/packages/core/text'
 
-/** What a `<name>.panel.ts` says of a panel at the side. Its code comes when it is first opened. */
+/** What a `<name>.panel.ts` says of a panel at the side. Its code comes when it is first opened, or once the editor stands. */
 type PanelFile = {
   id: string
   /** Its place on the rail, from the top. */
@@ -23,7 +24,11 @@ export type EditorPanel = Omit<PanelFile, 'load'> & {
   notice?: Text
 }
 
-export const editorPanel = ({ load, ...panel }: PanelFile): EditorPanel => ({ ...panel, Content: lazyWithRetry(load) })
+export function editorPanel({ load, ...panel }: PanelFile): EditorPanel {
+  // Whoever loses the connection while they work opens panels all the same.
+  fetchNext(load)
+  return { ...panel, Content: lazyWithRetry(load) }
+}
 
 /** What an editor finds by `import.meta.glob(…, { eager: true })`, in its order. */
 export const inFiles = <Part extends { order: number }>(files: Record<string, { default: Part }>): Part[] =>

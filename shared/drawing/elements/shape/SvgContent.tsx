@@ -1,7 +1,7 @@
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { gradientToSvg, isCssGradient, isGradient } from '~/shared/drawing/paint/cssGradients'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { isLineArt, recolorFill, recolorLineArt, storedDrawing, withOwnIds } from '~/shared/drawing/paint/storedSvg'
+import { isLineArt, markupInPaint, storedDrawing, withOwnIds } from '~/shared/drawing/paint/storedSvg'
 
 /** A drawing kept as markup, in the element's own colour where it has one. */
 export function SvgContent({ element }: { element: CanvasElement }) {
@@ -13,7 +13,7 @@ export function SvgContent({ element }: { element: CanvasElement }) {
   const paint = gradient?.fill ?? (takesFill && typeof fill === 'string' ? escapeMarkup(fill) : undefined)
   const plainGround = ground && !isGradient(ground) ? escapeMarkup(ground) : undefined
   const own = withOwnIds(storedDrawing(element.svgDefs).markup + markup, id)
-  const drawn = isArt ? recolorLineArt(own, paint, plainGround) : paint ? recolorFill(own, paint) : own
+  const drawn = markupInPaint(own, paint, plainGround)
   return (
     <svg
       xmlns="http://www.w3.org/2000/svg"
