@@ -133,6 +133,16 @@ it('lets people correct only what is theirs to correct', async () => {
   ).toEqual([])
 })
 
+it('leads nobody to their own details who has no account to open them', async () => {
+  const { workspace_id: workspaceId, hr, selfId } = await newStaff()
+  const record = { id: crypto.randomUUID(), workspace_id: workspaceId, legal_name: 'Siv', email: 'siv@home.example' }
+  await hr.client.from('employees').insert(record).throwOnError()
+  const ask = (employeeId: string) =>
+    callFunction(hr.client, 'send-employee-email', { workspaceId, employeeId, subject: 'Your details', message: 'Hi' })
+  expect(await ask(selfId)).toEqual({ sent: true })
+  expect(await ask(record.id)).toEqual({ refused: 409 })
+})
+
 it('shows private details to HR only where somebody works', async () => {
   const { workspace_id, hr, manager, self, selfId } = await newStaff()
   const p_details = { date_of_birth: '1990-05-04', personal_email: 'siv@home.example' }
