@@ -189,3 +189,10 @@ it('lets nobody in by an event that a colleague of the host made up', async () =
   const { people } = await enter(host.client, { code })
   expect((await people()).map(({ name }) => name)).not.toContain(friend)
 })
+
+it('tells a guest who comes early when it begins', async () => {
+  const { code, customer, invitationOf } = await newMeeting(soon(24))
+  const ask = { action: 'door', code, invitation: await invitationOf(customer) }
+  const { beginsAt } = await callFunction(newVisitor(newMachine()), 'meeting-manager', ask)
+  expect(Date.parse(beginsAt)).toBeGreaterThan(Date.now())
+})

@@ -14,7 +14,9 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { Problem } from '~/shared/ui/Problem'
 import { TextField } from '~/shared/ui/TextField'
+import { useNow } from '~/shared/ui/useNow'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { beginsOn } from '~/modules/meetings/services/beginsOn'
 import { CallButton } from '~/modules/meetings/services/call/CallButton'
 import { howToAllow } from '~/modules/meetings/services/devices/deviceWords'
 import { Frame } from './Frame'
@@ -139,10 +141,14 @@ export function PreJoin({ code, invitation, door, onCancel }: Props) {
 type HeadingProps = { title: string; door?: Door; presence: ReturnType<typeof usePrejoinPresence> }
 
 function Heading({ title, door, presence: { admittedCount, lobbyCount, loading } }: HeadingProps) {
-  const { t } = useTranslation('meeting')
+  const { t, i18n } = useTranslation('meeting')
+  const now = useNow()
+  const begin = door?.beginsAt ? new Date(door.beginsAt) : undefined
   const inside =
     admittedCount === 0
-      ? t('nobodyThere', 'Nobody is there yet')
+      ? begin && begin > now
+        ? beginsOn(t, i18n.language, begin)
+        : t('nobodyThere', 'Nobody is there yet')
       : t('countInside', {
           count: admittedCount,
           defaultValue_one: '{{count}} person is in the meeting',

@@ -5,6 +5,7 @@ import { Button } from '~/shared/ui/Button'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useNow } from '~/shared/ui/useNow'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { beginsOn } from '~/modules/meetings/services/beginsOn'
 import { useInkPage } from '~/modules/meetings/services/useInkPage'
 import { StreamView } from './StreamView'
 import { useWebinarPlayback } from './useWebinarPlayback'
@@ -70,11 +71,7 @@ function Waiting({ webinar: { status, scheduledAt, company } }: { webinar: Webin
   return (
     <output className="grid gap-2 text-center">
       <span className="heading text-2xl">
-        {begin && begin > now
-          ? t('webinar.beginsAt', 'Begins on {{when}}', {
-              when: begin.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short' }),
-            })
-          : t('webinar.beginsSoon', 'Begins in a moment')}
+        {begin && begin > now ? beginsOn(t, i18n.language, begin) : t('webinar.beginsSoon', 'Begins in a moment')}
       </span>
       <span className="text-sm text-muted-foreground">
         {t('webinar.stay', 'Leave this page open. It starts by itself.')}

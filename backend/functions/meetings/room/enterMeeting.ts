@@ -20,6 +20,8 @@ type Meeting = {
   is_colleague: boolean
   is_invited: boolean
   is_over: boolean
+  /** The hour for which it is planned, while that is still to come. */
+  begins_at: string | null
   is_removed: boolean
   is_watched: boolean
   /** Of a huddle: whether the caller reads its conversation. */
@@ -62,7 +64,7 @@ async function findMeeting(
        exists (select from video_meeting_participants p where p.meeting_id = m.id and p.user_id = $2
          and (p.joined_at is null or m.status = 'live' and p.joined_at >= m.started_at)) or exists (
          select from mail_calendar_events e where e.meeting_id = m.id and e.user_id = m.host_id and $2 = any (e.invited_member_ids)) as is_invited,
-       internal.is_closed(m) as is_over,
+       internal.is_closed(m) as is_over, case when m.status = 'scheduled' and m.scheduled_at > now() then m.scheduled_at end as begins_at,
        exists (select from removed s where s.user_id = $2 or s.id = $5 or s.invitation_id = $6) as is_removed,
        exists (select from removed s where s.machine = $4) as is_watched, i.id as invitation_id, i.invitee_name as invited_name,
        case when m.channel_id is not null then m.workspace_id::text = any ($3) and internal.reads_channel($2, m.channel_id) end as is_reader,
@@ -133,6 +135,7 @@ export async function readDoor(call: FunctionCall, address: Address) {
     /** As the invitation names a guest. */
     invitedName: meeting.is_colleague ? null : meeting.invited_name,
     entry: entryOf(meeting),
+    beginsAt: meeting.begins_at,
     needsPasscode: needsPasscode(meeting),
   }
 }

@@ -12,6 +12,8 @@ export type Door = {
   /** As the invitation names a guest who comes by its link. */
   invitedName: string | null
   entry: 'open' | 'knock' | 'over' | 'removed' | 'closed'
+  /** While the hour for which it is planned is still to come. */
+  beginsAt: string | null
   needsPasscode: boolean
   /** Who records it at present. */
   recordedBy: string | null
