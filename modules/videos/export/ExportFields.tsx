@@ -103,7 +103,7 @@ function UnusualSound({ onTakeWebm }: { onTakeWebm?: false | (() => void) }) {
       </p>
       {onTakeWebm && (
         <Button size="sm" onClick={onTakeWebm}>
-          {t('export.takeWebm', 'Export as WebM')}
+          {t('export.chooseWebm', 'Choose {{name}}', { name: 'WebM' })}
         </Button>
       )}
     </div>

@@ -141,7 +141,7 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
   const folders = [...new Set(projects.map(folderOf))].toSorted(compareWords)
   const noteOf = ({ visibility, created_by }: Project) => {
     if (visibility !== 'private') return undefined
-    return created_by === userId ? t('private', 'Private') : t('sharedWithMe', 'Shared with you')
+    return created_by && created_by !== userId ? t('sharedWithMe', 'Shared with you') : t('private', 'Private')
   }
   return (
     <DropdownMenu
