@@ -23,6 +23,7 @@ import {
   type ListedInvoice,
 } from './invoicesData'
 
+import { useInvoiceRights } from './useInvoiceRights'
 import { useMailedPaper } from './useMailedPaper'
 
 export type ActedInvoice = Pick<
@@ -35,6 +36,7 @@ export function useInvoiceActions() {
   const { t, i18n } = useTranslation('finance')
   const queryClient = useQueryClient()
   const addRate = useAddRate()
+  const { keepsBooks } = useInvoiceRights()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const refreshTables = useTableRefresh()
@@ -73,7 +75,9 @@ export function useInvoiceActions() {
     onSuccess: () => {
       refresh()
       showToast({
-        title: t('sales.approveSuccess', 'Invoice approved — record payment when it arrives to post to GL'),
+        title: keepsBooks
+          ? t('sales.approveSuccess', 'Invoice approved — record payment when it arrives to post to GL')
+          : t('sales.approved', 'Invoice approved'),
       })
     },
     meta: { failureTitle: t('sales.approveFailed', 'Failed to approve invoice') },
