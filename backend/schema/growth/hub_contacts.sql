@@ -374,8 +374,9 @@ begin
   if tg_op = 'INSERT' then
     known := array(select id from after where deleted_at is null);
   else
-    known := array(select n.id from after n join before o using (id) where n.deleted_at is null
-      and (n.email, n.phone, n.mobile, o.deleted_at) is distinct from (o.email, o.phone, o.mobile, null::timestamptz));
+    -- Compared as sets: planned for one contact, a join would take minutes for all of an import.
+    known := array(select id from (
+      select id, email, phone, mobile from after where deleted_at is null except select id, email, phone, mobile from before where deleted_at is null) changed);
   end if;
   if known <> '{}' then perform internal.know_strangers(known); end if;
   return null;

@@ -69,16 +69,15 @@ $$;
    `act` is a call with aggregates over `new` and `old`, where the condition says which rows count. */
 create or replace procedure once_for_all(t text, name text, command text, condition text, act text) language plpgsql as $$
 begin
-  execute format($f$create or replace function internal.%I() returns trigger
-    language plpgsql security definer set search_path = public set enable_nestloop = off as $body$
-    #variable_conflict use_column
-    begin
-      perform %s from %s where %s having count(*) > 0;
-      return null;
-    end $body$ $f$, t || '_' || name, act, case command when 'insert' then 'after new' when 'delete' then 'before old'
-      else 'after new join before old on old.id = new.id' end, condition);
-  execute format('create or replace trigger %I after %s on %I referencing %s for each statement execute function internal.%I()',
-    name, command, t, changed_rows(command), t || '_' || name);
+  execute format('create or replace trigger %I after %s on %I referencing %s for each statement execute function internal.once_for_all(%L)',
+    name, command, t, changed_rows(command), format('select %s from %s where %s having count(*) > 0', act, case command when 'insert' then 'after new'
+      when 'delete' then 'before old' else 'after new join before old on old.id = new.id' end, condition));
+end $$;
+/* It is planned each time, for as many rows as there are: what suits one would compare thousands one by one. */
+create or replace function internal.once_for_all() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  execute tg_argv[0];
+  return null;
 end $$;
 
 -- What did the same row by row. Tables ask for it until they have been made anew, so it goes with the version after that.
@@ -313,7 +312,9 @@ begin
   select * into r from internal.recorded where recorded.kind = tg_argv[0];
   if tg_op = 'INSERT' then select array_agg(to_jsonb(a)) into afters from after a;
   elsif tg_op = 'DELETE' then select array_agg(to_jsonb(b)) into befores from before b;
-  else select array_agg(to_jsonb(b)), array_agg(to_jsonb(a)) into befores, afters from after a join before b on b.id = a.id;
+  else
+    -- Planned each time, as in `once_for_all`.
+    execute 'select array_agg(to_jsonb(b)), array_agg(to_jsonb(a)) from after a join before b on b.id = a.id' into befores, afters;
   end if;
   insert into activity_log (workspace_id, user_id, action, details)
   select w.id, person, r.kind || '_' || case when c.later ->> 'deleted_at' is not null and c.earlier ->> 'deleted_at' is null and act = 'updated' then 'trashed'

@@ -358,8 +358,8 @@ call no_reference('hub_task_changelog', 'actor_id');
 -- Only the database writes here.
 revoke insert, update, delete on hub_task_changelog from authenticated;
 
-/* Says what was changed, a line for each field. */
-create or replace function log_task_changes() returns trigger language plpgsql security definer set search_path = public as $$
+/* Says what was changed, a line for each field. Planned for one task, its join would compare thousands one by one. */
+create or replace function log_task_changes() returns trigger language plpgsql security definer set search_path = public set enable_nestloop = off as $$
 begin
   if tg_op = 'INSERT' then
     insert into hub_task_changelog (task_id, workspace_id, actor_id, action, created_at)
