@@ -106,7 +106,7 @@ export function MeView({ creator }: { creator: CreatorProfile }) {
               <span className="block text-sm font-semibold">{t(label.key, label.english)}</span>
               <span className="block text-sm text-muted-foreground">{t(words.key, words.english)}</span>
             </span>
-            <ArrowUpRight size={16} className="shrink-0 text-muted-foreground rtl:-scale-x-100" aria-hidden />
+            <ArrowUpRight size={16} className="shrink-0 text-muted-foreground" aria-hidden />
           </Link>
         ))}
         {page === 'settings' && canSeeDiagnostics && <Diagnostics />}
