@@ -35,7 +35,7 @@ export function buildWrapperStyle(styling: FormStyling): CSSProperties {
     display: 'inline-block',
     width: '100%',
     boxSizing: 'border-box',
-    textAlign: 'left',
+    textAlign: 'start',
     maxWidth: valueOf(styling, 'wrapperMaxWidth'),
     marginLeft: alignment === 'left' ? undefined : 'auto',
     marginRight: alignment === 'right' ? undefined : 'auto',

@@ -170,13 +170,15 @@ function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentPr
         </p>
         <p className="wrap-anywhere whitespace-pre-line">
           {at !== null && (
-            <button
-              type="button"
-              onClick={() => onPlay(at)}
-              className="tnum me-1.5 font-medium text-primary-text hover:underline"
-            >
-              {clockText(at * 1000)}
-            </button>
+            <>
+              <button
+                type="button"
+                onClick={() => onPlay(at)}
+                className="tnum font-medium text-primary-text hover:underline"
+              >
+                {clockText(at * 1000)}
+              </button>{' '}
+            </>
           )}
           {mentionPieces(text).map((piece, place) =>
             piece.isMention ? (

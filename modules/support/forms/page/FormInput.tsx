@@ -143,7 +143,7 @@ function Ticks(props: EntryProps & { notes: ReactNode; isBeside: boolean }) {
               checked={chosen.includes(option)}
               onChange={({ target }) => toggle(option, target.checked)}
             />
-            {option}
+            <b className="font-normal">{option}</b>
           </label>
         ))}
       </div>
