@@ -101,7 +101,8 @@ function Duplicates({ duplicates }: { duplicates: UploadItem[] }) {
   if (!first) return null
   const count = duplicates.length
   const choose = (choice: DuplicateChoice) => uploads.choose(choice, isForAll || count === 1 ? undefined : first.id)
-  const { assetName = first.file.name, folderName } = first.duplicate ?? {}
+  // Here may be another folder: whoever skips them has to know which.
+  const named = isForAll ? duplicates.slice(0, 3) : [first]
   return (
     <div className="border-t px-4 py-3">
       <p className="mb-2.5">
@@ -110,17 +111,11 @@ function Duplicates({ duplicates }: { duplicates: UploadItem[] }) {
           defaultValue_other: '{{count}} files are already here',
           count,
         })}
-        {(count === 1 || !isForAll) && (
-          <span className="block text-xs wrap-anywhere text-muted-foreground">
-            {folderName
-              ? t('uploads.asInFolder', '{{file}}, as “{{name}}” in {{folder}}', {
-                  file: first.file.name,
-                  name: assetName,
-                  folder: folderName,
-                })
-              : t('uploads.as', '{{file}}, as “{{name}}”', { file: first.file.name, name: assetName })}
+        {named.map((item) => (
+          <span key={item.id} className="block text-xs wrap-anywhere text-muted-foreground">
+            <WhereItLies {...item} />
           </span>
-        )}
+        ))}
       </p>
       <div className="flex flex-wrap gap-2">
         <Button size="sm" variant="primary" onClick={() => choose('skip')}>
@@ -140,6 +135,14 @@ function Duplicates({ duplicates }: { duplicates: UploadItem[] }) {
       )}
     </div>
   )
+}
+
+function WhereItLies({ file: { name: file }, duplicate }: UploadItem) {
+  const { t } = useTranslation('files')
+  const { assetName: name = file, folderName: folder } = duplicate ?? {}
+  return folder
+    ? t('uploads.asInFolder', '{{file}}, as “{{name}}” in {{folder}}', { file, name, folder })
+    : t('uploads.as', '{{file}}, as “{{name}}”', { file, name })
 }
 
 function Problem({ item }: { item: UploadItem }) {
