@@ -348,6 +348,8 @@ declare
   person uuid := coalesce(auth.uid(), (auth.jwt() -> 'step' ->> 'person')::uuid);
   r internal.recorded := (select r from internal.recorded r where r.kind = write_logs.kind);
   without text[] := coalesce(array_remove(r.without, 'status'), '{}');
+  -- Of what only went into the trash, or came back, no column has to be compared.
+  stamps constant text[] := '{updated_at,deleted_at}';
 begin
   if loads_samples() then return; end if;
   insert into activity_log (workspace_id, user_id, action, details)
@@ -357,7 +359,9 @@ begin
     || case when changes is null then '{}' else jsonb_build_object('changes', changes) end
   from unnest(records, befores) told (record, earlier) cross join fields_of(record) fields
   -- Without its `offset`, both forms would be compared anew wherever the result is named.
-  cross join lateral (select case when earlier is not null then changes_between(fields_of(earlier), fields, without) end as changes offset 0) difference
+  cross join lateral (
+    select case when earlier - stamps <> record - stamps then changes_between(fields_of(earlier), fields, without) end as changes offset 0
+  ) difference
   join workspaces w on w.id = (record ->> 'workspace_id')::uuid left join profiles p on p.user_id = person;
 end $$;
 create or replace function internal.write_log(kind text, action text, facts text[], category text, record jsonb, earlier jsonb default null)
