@@ -32,6 +32,9 @@ const words = {
   second: text('website:sample.second', 'Contact'),
 } satisfies Record<string, Text>
 
+/** What many leave as it is, and nobody has to be reminded of. */
+const lasting = new Set(['gallery', 'questions', 'prices', 'contact'])
+
 export const say = (name: keyof typeof words): string =>
   escapeMarkup(translations.t(words[name].key, words[name].english))
 
@@ -42,7 +45,7 @@ export const pictureAbove = (width: number, height: number): string =>
   picture(width, height).replace('<img ', '<img style="margin-bottom:16px" ')
 /** An element with words that somebody is to write. */
 export const sample = (tag: string, name: keyof typeof words, more = ''): string =>
-  `<${tag}${more}${sampleMark(say(name))}>${say(name)}</${tag}>`
+  `<${tag}${more}${lasting.has(name) ? '' : sampleMark(say(name))}>${say(name)}</${tag}>`
 export const button = (name: keyof typeof words = 'more'): string => sample('a', name, ' class="site-button" href="#"')
 export const heading = (level: 1 | 2 | 3, name: keyof typeof words = 'heading'): string => sample(`h${level}`, name)
 export const paragraph = (name: keyof typeof words = 'body'): string => sample('p', name)

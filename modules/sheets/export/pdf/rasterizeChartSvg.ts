@@ -1,11 +1,18 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { fontRulesFor } from '~/shared/fonts/pictureFonts'
+
 /** Twice as fine as on the screen, so that it stays sharp on paper. */
 const fineness = 2
+
+/** A picture of its own knows no typeface of the page, so they go along. */
+const withFonts = async (svg: string) =>
+  svg.replace('>', `><style>${escapeMarkup((await fontRulesFor(svg)) ?? '')}</style>`)
 
 /** A drawing as a PNG data URL; nothing where the browser cannot draw it. */
 export async function rasterizeChartSvg(svg: string, width: number, height: number): Promise<string | undefined> {
   let address = ''
   try {
-    address = URL.createObjectURL(new Blob([svg], { type: 'image/svg+xml;charset=utf-8' }))
+    address = URL.createObjectURL(new Blob([await withFonts(svg)], { type: 'image/svg+xml;charset=utf-8' }))
     const picture = new Image()
     picture.src = address
     await picture.decode()
