@@ -10,7 +10,8 @@ export const tileClass =
 export const TileWords = ({ name, value }: { name: string; value: ReactNode }) => (
   <>
     <span className="max-w-full min-w-0 truncate font-medium">{name}</span>{' '}
-    <bdi className="tnum max-w-full truncate text-xs">{value}</bdi>
+    {/* A colour that nobody has named is called by its value. */}
+    {value !== name && <bdi className="tnum max-w-full truncate text-xs">{value}</bdi>}
   </>
 )
 
