@@ -93,7 +93,7 @@ it('sorts what the bank moved', () => {
     transaction_date: '2026-03-01',
     section,
     is_proposed: false,
-    category: null,
+    category: section === 'operating' ? 'Wages' : null,
     amount,
     merchant_name: null,
     description: null,
@@ -105,7 +105,7 @@ it('sorts what the bank moved', () => {
     netInvesting: -400,
     netFinancing: -50,
     closingBalance: 550.3,
-    operating: [{ amount: 0.3 }],
+    operating: [{ amount: 0.3, description: 'Wages' }],
   })
 })
 

@@ -140,8 +140,9 @@ function movementsOf(lines: BankLine[]): BankLine[] {
 export function cashFlow(lines: BankLine[], openingBalance: number) {
   const section = (wanted: string) =>
     movementsOf(lines.filter((line) => line.section === wanted)).map(
-      ({ merchant_name, description, amount, is_proposed }) => ({
-        description: merchant_name || description || 'Transaction',
+      ({ merchant_name, description, category, amount, is_proposed }) => ({
+        // Pay, of which not everybody may read more, has the name of its account alone.
+        description: merchant_name || description || category || '—',
         amount,
         isProposed: is_proposed,
       }),
