@@ -2,6 +2,7 @@ import { comma } from '~/packages/core/languages/comma'
 import { useQuery } from '@tanstack/react-query'
 import { Download, Globe, Lock, Printer, Share2, TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { canBeResized } from '~/modules/files/services/downloads'
 import { folderPath } from '~/modules/files/services/folders'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { fileStates, formatOf, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
@@ -36,13 +37,12 @@ export function FileDetails({ file, canEdit, actions }: Props) {
   const { data: folders = [] } = useQuery(foldersQuery(file.workspace_id))
   const { update } = useFileChanges()
   const save = canEdit ? (changes: Changes) => update.mutateAsync({ id: file.id, ...changes }) : undefined
-  const { width, height, mimeType } = storedFile(file)
+  const { width, height } = storedFile(file)
   const states = fileStates
     .filter(({ value }) => value !== 'obsolete' || isAdmin)
     .map(({ value, label, tone }) => ({ value: value as string, label: t(label.key, label.english), tone }))
   const folder = folderPath(folders, file.folder_id ?? undefined).map(({ name }) => name)
   const { can, rules, download, print, warning } = actions
-  const isPicture = file.type === 'image' && mimeType !== 'image/svg+xml'
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 py-3 md:px-6">
       {warning && (
@@ -164,7 +164,7 @@ export function FileDetails({ file, canEdit, actions }: Props) {
           </div>
         </section>
       )}
-      {download && isPicture && <DownloadPresetsPanel file={file} actions={actions} />}
+      {download && canBeResized(file) && <DownloadPresetsPanel file={file} actions={actions} />}
     </div>
   )
 }

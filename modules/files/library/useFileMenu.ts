@@ -19,7 +19,7 @@ import {
 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { duplicateFile } from '~/modules/files/services/duplicateFile'
-import type { DownloadPreset, PictureFormat } from '~/modules/files/services/downloads'
+import { canBeResized, type DownloadPreset, type PictureFormat } from '~/modules/files/services/downloads'
 import { useIsPersonal } from '~/modules/files/services/foldersData'
 import { fileAddress, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
@@ -49,8 +49,8 @@ type Acts = {
 }
 
 const rasterFormat = (file: LibraryFile): PictureFormat | undefined => {
-  const { mimeType = '' } = storedFile(file)
-  if (file.type !== 'image' || mimeType === 'image/svg+xml') return undefined
+  const { mimeType } = storedFile(file)
+  if (!canBeResized(file)) return undefined
   return mimeType === 'image/png' || mimeType === 'image/webp' ? mimeType : 'image/jpeg'
 }
 

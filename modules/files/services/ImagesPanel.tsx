@@ -8,6 +8,7 @@ import { FromDriveButton } from '~/modules/files/services/drives/FromDriveButton
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FileDrop, type FileUpload } from '~/shared/ui/FileDrop'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -29,10 +30,12 @@ export function ImagesPanel({ accept, onFiles, uploads, workspaceId }: Props) {
   const { t } = useTranslation('editor')
   const hasLibrary = useModuleAccess().canAccess('assets', 'view')
   const opens = useImageSources()
+  /** Guests of a project may have no workspace, and so no pictures. */
+  const isSomewhere = useWorkspaceId() !== ''
   const [wanted, setSource] = useState<Source>('brand')
   const all: { value: Source; label: string; isOpen: boolean }[] = [
-    { value: 'brand', label: t('images.brand', 'Brand'), isOpen: opens.workspace },
-    { value: 'own', label: t('panels.uploads', 'Uploads'), isOpen: opens.personal },
+    { value: 'brand', label: t('images.brand', 'Brand'), isOpen: opens.workspace && isSomewhere },
+    { value: 'own', label: t('panels.uploads', 'Uploads'), isOpen: opens.personal && isSomewhere },
     { value: 'library', label: t('images.files', 'Files'), isOpen: opens.workspace && hasLibrary },
     { value: 'stock', label: t('images.stock', 'Stock'), isOpen: opens.stock },
   ]

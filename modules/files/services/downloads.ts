@@ -1,3 +1,4 @@
+import { type ImportType, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { shownPicture } from '~/packages/core/files/shownPicture'
 import { backendClient } from '~/packages/db/backendClient'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
@@ -33,6 +34,14 @@ export function downloadName(file: LibraryFile): string {
   const name = fileNameOf(file.name, 'asset')
   return name.toLowerCase().endsWith(ending) ? name : name + ending
 }
+
+/** As what editors read a file. */
+export const importTypeOfFile = (file: LibraryFile): ImportType | undefined =>
+  importTypeOf({ name: downloadName(file), type: storedFile(file).mimeType ?? '' })
+
+/** Pictures that browsers draw can be had in other sizes: no drawings, and none of a photo program with its layers. */
+export const canBeResized = (file: LibraryFile): boolean =>
+  file.type === 'image' && !['svg', 'psd'].includes(importTypeOfFile(file) ?? '')
 
 /** Where the stored file can be read for a minute; files of other sites come through ours. */
 async function readableUrl(file: LibraryFile): Promise<{ url: string; headers?: Record<string, string> }> {

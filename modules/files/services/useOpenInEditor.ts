@@ -1,7 +1,8 @@
 import { useLocation, useNavigate } from 'react-router'
+import { importTypeOfFile } from './downloads'
 import type { LibraryFile } from './libraryFile'
 
-/** Opens a picture in the design editor, which leads back to this place. */
+/** Opens a picture in the design editor, or one with layers in that for photos. Both lead back to this place. */
 export function useOpenInEditor() {
   const navigate = useNavigate()
   const { pathname, search } = useLocation()
@@ -14,6 +15,7 @@ export function useOpenInEditor() {
       wsid: file.workspace_id,
       damWorkspaceId: file.workspace_id,
     })
-    void navigate(`/create/editor?${query}`)
+    const editor = importTypeOfFile(file) === 'psd' ? 'photo-editor' : 'editor'
+    void navigate(`/create/${editor}?${query}`)
   }
 }

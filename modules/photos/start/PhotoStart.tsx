@@ -46,6 +46,8 @@ function usePictureStart(onBegin: Props['onBegin']) {
       onBegin(photo)
     },
   })
+  const tellOfFailure = (name: string) =>
+    showToast({ kind: 'error', title: t('notRead', '{{name}} is not an image that can be opened here', { name }) })
   const take = async (file: File | undefined) => {
     if (!file || isReading) return
     if (layeredKindOf(file)) {
@@ -58,25 +60,37 @@ function usePictureStart(onBegin: Props['onBegin']) {
     const photo = await photoOfFile(file, workspaceId).catch(() => undefined)
     setReading(false)
     if (photo) onBegin(photo)
-    else
-      showToast({
-        kind: 'error',
-        title: t('notRead', '{{name}} is not an image that can be opened here', { name: file.name }),
-      })
+    else tellOfFailure(file.name)
   }
   const [search, setSearch] = useSearchParams()
   const isHandedOver = search.get('mode') === 'import'
+  const assetId = search.get('damAssetId')
+  const [isFetching, setFetching] = useState(assetId !== null)
   const takeHandedOver = useEffectEvent((waiting: PendingImport | undefined) => {
-    if (waiting?.importType !== 'psd') return
-    void removePendingImport()
-    setSearch((before) => (before.delete('mode'), before), { replace: true })
+    setFetching(false)
+    if (waiting?.importType !== 'psd') {
+      if (assetId) tellOfFailure(search.get('damAssetName') ?? '')
+      return
+    }
+    if (!assetId) void removePendingImport()
+    setSearch(
+      (before) => {
+        for (const name of ['mode', 'damAssetId', 'damAssetName', 'damWorkspaceId']) before.delete(name)
+        return before
+      },
+      { replace: true },
+    )
     void take(new File([waiting.data], waiting.name, { type: waiting.type }))
   })
-  // A file that was chosen elsewhere waits in the browser.
+  // A file that was chosen elsewhere waits in the browser, or lies in the library.
   useEffect(() => {
-    if (isHandedOver) readPendingImport().then(takeHandedOver, () => undefined)
-  }, [isHandedOver])
-  return { take, isReading, dialog }
+    if (!isHandedOver) return
+    const reading = assetId
+      ? import('~/modules/files/services/readLibraryImport').then((file) => file.readLibraryImport(assetId))
+      : readPendingImport()
+    void reading.catch(() => undefined).then(takeHandedOver)
+  }, [isHandedOver, assetId])
+  return { take, isReading: isReading || isFetching, dialog }
 }
 
 const channels = (hex: string) => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) || 0)
