@@ -15,7 +15,7 @@ it.each([
   ['cup.psd', '', '/create/photo-editor', false],
   ['logo.svg', 'image/svg+xml', '/create/editor', false],
 ])('opens %s (%s) in the editor that reads it', (name, mimeType, address, isResized) => {
-  const metadata = { mimeType, storageKey: name }
+  const metadata = { mimeType, storageKey: name } as LibraryFile['metadata']
   const file = { id: 'cup', workspace_id: 'studio', name, type: 'image', metadata } as LibraryFile
   const { result } = renderHook(() => ({ open: useOpenInEditor(), at: useLocation() }), { wrapper: inRouter })
   act(() => result.current.open(file))
