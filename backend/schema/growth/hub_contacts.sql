@@ -336,11 +336,13 @@ $$;
 call setup_step('contact', 'exists (select from hub_contacts where workspace_id = $1)');
 
 /* The contact with an address, known or new. Strangers may have typed it: what is known already stays as it is. Of `person`: email, name,
-   phone, source, status, owner_id and address. */
+   phone, source, status, owner_id, address and company. A company that is here already is joined by nobody who only names it. */
 create or replace function internal.contact_of(workspace uuid, person jsonb) returns uuid language plpgsql set search_path = public as $$
 declare
   known uuid;
   names text[] := internal.split_name(coalesce(nullif(btrim(person ->> 'name'), ''), split_part(person ->> 'email', '@', 1)));
+  firm text := nullif(regexp_replace(btrim(person ->> 'company'), '\s+', ' ', 'g'), '');
+  firm_id uuid;
 begin
   -- Two requests of the same person make them once.
   perform pg_advisory_xact_lock(hashtextextended(format('contact %s %s', workspace, lower(person ->> 'email')), 0));
@@ -348,9 +350,13 @@ begin
   where workspace_id = workspace and lower(email) = lower(person ->> 'email') and deleted_at is null order by created_at limit 1;
   if known is null then
     -- Nobody here has made them, so `created_by` stays empty.
-    insert into hub_contacts (workspace_id, first_name, last_name, email, phone, lead_source, lead_status, owner_id, address)
+    if firm is not null and not exists (select from hub_companies where workspace_id = workspace and lower(name) = lower(firm) and deleted_at is null) then
+      insert into hub_companies (workspace_id, name, import_source, address)
+      values (workspace, firm, person ->> 'source', nullif(person -> 'address', 'null')) returning id into firm_id;
+    end if;
+    insert into hub_contacts (workspace_id, first_name, last_name, email, phone, lead_source, lead_status, owner_id, address, company_id)
     values (workspace, names[1], names[2], person ->> 'email', nullif(person ->> 'phone', ''), person ->> 'source',
-      nullif(person ->> 'status', ''), (person ->> 'owner_id')::uuid, nullif(person -> 'address', 'null'))
+      nullif(person ->> 'status', ''), (person ->> 'owner_id')::uuid, nullif(person -> 'address', 'null'), firm_id)
     returning id into known;
   else
     -- A name that was only taken from the address gives way to a real one, and whoever has paid is a customer.

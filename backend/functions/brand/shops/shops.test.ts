@@ -86,21 +86,20 @@ it('makes one sales order of a cart, by its own prices, and tells both sides', a
   const { data } = await client
     .from('erp_sales_orders')
     .select(
-      'status, total, tax_amount, sales_portal_id, shipping_address, contact:hub_contacts(email, address), erp_sales_order_lines(description)',
+      'status, total, tax_amount, sales_portal_id, shipping_address, contact:hub_contacts(email, address), company:hub_companies(name, address), erp_sales_order_lines(description)',
     )
     .eq('workspace_id', workspaceId)
     .throwOnError()
+  const address = { street: 'Strandkaien 2', postal_code: '5013', city: 'Bergen', country: 'NO' }
   expect(data).toMatchObject([
     {
       status: 'confirmed',
       total: 150,
       tax_amount: 30,
       sales_portal_id: shop,
-      // Their invoice needs it.
-      contact: {
-        email: asked.customer.email,
-        address: { street: 'Strandkaien 2', postal_code: '5013', city: 'Bergen', country: 'NO' },
-      },
+      // Their invoice needs both.
+      company: { name: 'Havn', address },
+      contact: { email: asked.customer.email, address },
     },
   ])
   expect(data?.[0]?.shipping_address).toBe('Strandkaien 2\n5013 Bergen\nNorway')

@@ -12,6 +12,8 @@ type Person = {
   status?: string | null
   /** Who looks after a new one. */
   ownerId?: string | null
+  /** For whom they buy. */
+  company?: string
   /** Where papers for them go. */
   address?: ContactAddress | null
 }
