@@ -441,6 +441,10 @@ it('gives a file to an address outside once, by a mail with a link that ends wit
   expect(files).toMatchObject([{ id: file }])
   const look = async () => (await fetch(pictures[file])).status
   expect(await look()).toBe(200)
+  // No browser draws the layered file of a photo program.
+  const layered = { ...metadata, mimeType: 'image/vnd.adobe.photoshop' }
+  await editor.client.from('assets').update({ metadata: layered }).eq('id', file).throwOnError()
+  expect((await open()).pictures).toEqual({ [file]: null })
 
   // A colleague who sends it once more writes in their own name, once, and does not become who shared it.
   expect((await share(owner, address)).data).toMatchObject({ id: share_id, shared_by: editor.userId })

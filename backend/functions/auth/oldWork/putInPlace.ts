@@ -4,6 +4,7 @@ import type { JobCall } from '~/backend/server/jobs/job'
 import { StorageProblem } from '~/backend/server/storage/storageProblem'
 import { upload } from '~/backend/server/storage/upload'
 import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
+import { drawnByBrowsers } from '~/packages/core/files/drawnByBrowsers'
 
 /** The workspace that gets the old work, and whose work it is. */
 export type Receiver = {
@@ -108,9 +109,6 @@ const noteLeftOut = `
   insert into internal.left_out_files (workspace_id, source_id, changed_at) values ($1, $2, $3)
   on conflict (workspace_id, source_id) do update set changed_at = excluded.changed_at`
 
-/** Pictures that browsers show. A small one also stands for itself in lists, where others wait for somebody to have theirs made. */
-const shownAsTheyAre = /^image\/(png|jpeg|gif|webp|avif|svg\+xml)$/
-
 const store = `
   insert into assets (workspace_id, created_by, user_id, name, type, folder_id, source_integration, source_id, url, size, metadata)
   select $1, $2, $2, $3, $4, $5, 'glimmora', $6, '/storage/v1/object/assets/' || $8, (o.metadata ->> 'size')::int,
@@ -172,7 +170,8 @@ export async function fetchFile(
       { storageKey: name, mimeType: old.type },
       name,
       here !== undefined,
-      shownAsTheyAre.test(old.type),
+      // A small picture also stands for itself in lists, where others wait for somebody to have theirs made.
+      drawnByBrowsers.test(old.type),
     ])
     await note(sql, receiver, 'assets', made, { id: old.id, changedAt })
   }
