@@ -1,3 +1,4 @@
+import { usedRange } from '~/modules/sheets/book/choose'
 import { formatAt, withRules } from '~/modules/sheets/grid/cellFormat'
 import type { Shown } from '~/modules/sheets/grid/cellLook'
 import { boxOf, geometryOf, type Geometry } from '~/modules/sheets/grid/geometry'
@@ -48,6 +49,8 @@ export function createCellPainter(paper: Paper, stage: CellStage, { book, sheet,
   const cols = Math.min(MAX_COLS, geometry.cols.count + 26)
   const beyond = geometryOf(sheet, { rows: geometry.rows.count, cols })
   const hasLines = sheet.settings.get('hidesGridlines') !== true
+  // Around charts beside the table the paper stays empty.
+  const { maxRow, maxCol } = usedRange(sheet)
   function* cellsOf(row: number, left: number, top: number, strip: Strip) {
     const by = PX_TO_MM * strip.scale
     const start = geometry.cols.starts[strip.from] ?? 0
@@ -80,8 +83,8 @@ export function createCellPainter(paper: Paper, stage: CellStage, { book, sheet,
     const draw = (lines: Map<string, Line>, { at, from, to }: Line) =>
       lines === across ? paper.line(from, at, to, at, look) : paper.line(at, from, at, to, look)
     for (const { row, top } of rows)
-      for (const { box, format } of cellsOf(row, left, top, strip)) {
-        if (format.bgColor) continue
+      for (const { col, box, format } of cellsOf(row, left, top, strip)) {
+        if (format.bgColor || row > maxRow || col > maxCol) continue
         const [right, bottom] = [box.left + box.width, box.top + box.height]
         add(across, bottom, box.left, right)
         add(down, right, box.top, bottom)
