@@ -21,24 +21,22 @@ const TimeZoneField = promptPart(
   <span className="block h-14" />,
 )
 
-type Kept = { name: string; email: string; starts: string[] }
+type Kept = { name: string; email: string; starts: string[]; isSubmitted?: boolean }
 const nothing: Kept = { name: '', email: '', starts: [] }
 
-/** The hours of a participant, by their own clock. What they marked waits in this browser, to be changed. */
+/** The hours of a participant, by their own clock. What they marked waits in this browser, which also knows whether it was sent. */
 export function GroupAvailabilityForm({ access, session }: { access: LinkAccess; session: OpenedWeek }) {
   const { t } = useTranslation('calendarTimes')
   const [kept, keep] = usePersistedState(`zorvex:times:${access.link.slice(0, 12)}`, nothing)
   const [zone, setZone] = useState(browserZone)
-  const [isSubmitted, setSubmitted] = useState(false)
   const { name, email } = kept
   const begins = instantOf(session.first_day, 0, zone)
   const ends = instantOf(addDays(session.first_day, 7), 0, zone)
   // The week may be another one by now, in which nobody could take the former marks away.
   const starts = kept.starts.filter((start) => start >= begins && start < ends)
-  const change = (part: Partial<Kept> | ((now: Kept) => Partial<Kept>)) => {
-    setSubmitted(false)
-    keep((now) => ({ ...now, ...(typeof part === 'function' ? part(now) : part) }))
-  }
+  const isSubmitted = kept.isSubmitted === true && starts.length > 0
+  const change = (part: Partial<Kept> | ((now: Kept) => Partial<Kept>)) =>
+    keep((now) => ({ ...now, ...(typeof part === 'function' ? part(now) : part), isSubmitted: false }))
   const mark = (start: string, isOn: boolean) =>
     change((now) => {
       const others = now.starts.filter((one) => one !== start)
@@ -56,7 +54,7 @@ export function GroupAvailabilityForm({ access, session }: { access: LinkAccess;
       }),
     meta: { tellsFailure: true },
     onSuccess: () => {
-      setSubmitted(true)
+      keep((now) => ({ ...now, isSubmitted: true }))
       showToast({ title: t('common:i18n.availabilitySubmitted', 'Availability submitted!') })
     },
     onError: ({ message }) => showToast({ kind: 'error', title: message }),
