@@ -1,7 +1,5 @@
-import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { backendClient } from '~/packages/db/backendClient'
-import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { filePictures } from './filePictures'
 import { shownRows, type CardData, type SnippetOf } from './snippets'
 
 /** Files of the workspace that came in since an instant, the newest first. The database keeps back what is for others. */
@@ -22,11 +20,7 @@ export async function fetchHomeAssets(
     .limit(shownRows)
     .abortSignal(signal)
     .throwOnError()
-  const thumbOf = (metadata: Json) => {
-    const { thumbKey } = jsonObject(metadata)
-    return typeof thumbKey === 'string' ? thumbKey : undefined
-  }
-  const pictures = await resolveStorageKeys(data.flatMap(({ metadata }) => thumbOf(metadata) ?? []))
+  const pictureOf = await filePictures(data)
   return {
     count: count ?? 0,
     rows: data.map(({ id, name, type, thumbnail_url, url, metadata }) => ({
@@ -34,7 +28,7 @@ export async function fetchHomeAssets(
       id,
       name,
       assetType: type ?? '',
-      thumbnailUrl: pictures[thumbOf(metadata) ?? ''] ?? thumbnail_url,
+      thumbnailUrl: pictureOf(metadata) ?? thumbnail_url,
       // Stored files open by signed addresses only.
       url: url?.startsWith('/storage/') ? null : url,
     })),

@@ -1,4 +1,6 @@
 import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+import { filePictures } from './filePictures'
 import { shownRows, type CardData } from './snippets'
 
 export type HomeDesign = {
@@ -11,7 +13,11 @@ export type HomeDesign = {
   isUpload?: boolean
 }
 
-type Upload = Omit<HomeDesign, 'name' | 'project_type'> & { name: string | null; file_type: string | null }
+type Upload = Omit<HomeDesign, 'name' | 'project_type'> & {
+  name: string | null
+  file_type: string | null
+  metadata: Json
+}
 
 /** What the person designed since an instant, else the files that they brought. */
 export async function fetchHomeDesigns(
@@ -37,7 +43,7 @@ export async function fetchHomeDesigns(
 
   const uploads = await backendClient
     .from('hub_assets')
-    .select('id, name, updated_at, thumbnail_url, file_type', { count: 'exact' })
+    .select('id, name, updated_at, thumbnail_url, file_type, metadata', { count: 'exact' })
     .eq('workspace_id', workspaceId)
     .eq('uploaded_by', userId)
     .gte('updated_at', since)
@@ -46,10 +52,12 @@ export async function fetchHomeDesigns(
     .abortSignal(signal)
     .overrideTypes<Upload[], { merge: false }>()
   const rows = uploads.data ?? []
+  const pictureOf = await filePictures(rows)
   return {
     count: uploads.count ?? 0,
-    rows: rows.map(({ file_type, name, ...row }) => ({
+    rows: rows.map(({ file_type, name, metadata, thumbnail_url, ...row }) => ({
       ...row,
+      thumbnail_url: pictureOf(metadata) ?? thumbnail_url,
       name: name ?? '',
       project_type: file_type,
       isUpload: true,
