@@ -97,19 +97,14 @@ async function keepVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => 
     )
     const emptied = key ? contentColumns.map((column) => `, ${column} = null`) : []
     await sql.query(
-      `update ${stored_in} set current_version = $2, content_storage_key = coalesce($3, content_storage_key)
+      `update ${stored_in} set current_version = $2, content_storage_key = coalesce($3, content_storage_key),
+         canvas_width = coalesce($4, canvas_width), canvas_height = coalesce($5, canvas_height)
          ${emptied.join('')} where id = $1`,
-      [id, version_number, key],
+      [id, version_number, key, save.canvas_width, save.canvas_height],
     )
     // The brand has changed it, and still nobody has edited it.
     if (save.isOfBrand && project.is_unedited)
       await sql.query(`update ${stored_in} set is_unedited = true where id = $1`, [id])
-    if (save.canvas_width && save.canvas_height)
-      await sql.query(`update ${stored_in} set canvas_width = $2, canvas_height = $3 where id = $1`, [
-        id,
-        save.canvas_width,
-        save.canvas_height,
-      ])
     if (content) await storeContent?.(sql, id, content)
     await store?.(sql, save)
     if (save.shared_log) {
