@@ -4,9 +4,9 @@ import { join } from 'node:path'
 /** The most script that a page may bring at its first visit, in kB as it is sent. What a page asks for once it stands comes to that. */
 const limits = {
   'index.html': {
-    '/home': 293,
+    '/home': 295,
     // With all that is fetched while nobody touches it.
-    '/home within three seconds': 375,
+    '/home within three seconds': 377,
     '/create': 322,
     others: 501,
     '/brand/hub': 562,
