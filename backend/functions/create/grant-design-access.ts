@@ -104,11 +104,14 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
   await sql.query('update notifications set mailed_at = now() where id = any ($1)', [told.map((one) => one.id)])
 
   let place = editor
+  const isColleague = told.length > 0 || grant.principalGroupId !== undefined
   let needsAccount = false
   if (grant.role === 'viewer' && shownByLink.has(design.kind)) {
     const id = await linkFor(sql, design, userId!, textsIn(sender?.locale))
     place = `/p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id })}`
-  } else if (told.length === 0 && !grant.principalGroupId) {
+    const [share] = await sql.query<{ is_restricted: boolean }>('select is_restricted from design_share($1)', [id])
+    needsAccount = !isColleague && share?.is_restricted === true
+  } else if (!isColleague) {
     place = `/auth/login?${new URLSearchParams({ email: grant.email, redirect: editor })}`
     needsAccount = true
   }

@@ -43,7 +43,7 @@ export default edgeFunction(async (call) => {
         .map((value) => value ?? null),
     )
     if (added.length === 0) return
-    const news = { type: 'design_comment', deed: 'commented on', message: content, key: id }
+    const news = { type: 'design_comment', deed: 'commented on', message: content, key: id, commentId: parent_id ?? id }
     await tellMakers(sql, share, { author_name, user_id }, news)
   })
   announceFeedback(call, share)

@@ -1,4 +1,5 @@
 import { X } from 'lucide-react'
+import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
@@ -24,6 +25,13 @@ export function CommentsSide() {
     if (comment.pageId && design.store.page(comment.pageId)) handleSelectPage(comment.pageId)
     design.update({ comments: { selectedId: comment.id } })
   }
+  // Who comes by a notice is led to the page of its comment.
+  const isAsked = usePart(design.state, (now) => now.comments?.isAsked)
+  const asked = isAsked ? comments.threads.find(({ id }) => id === selectedId) : undefined
+  const showAsked = useEffectEvent(() => asked && select(asked))
+  useEffect(() => {
+    showAsked()
+  }, [asked])
   const list = (
     <ProjectComments
       comments={comments}

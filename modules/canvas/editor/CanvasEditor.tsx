@@ -95,7 +95,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   // Notices name the comment that they are about.
   useEffect(() => {
     const selectedId = new URLSearchParams(location.search).get('comment')
-    if (selectedId) design.update({ comments: { selectedId } })
+    if (selectedId) design.update({ comments: { selectedId, isAsked: true } })
   }, [design])
   useAskedElement()
   const { data: swatches } = useBrandSwatches(editor.effectiveWorkspaceId, {

@@ -65,7 +65,7 @@ export type EditorState = {
   /** Of the workspace, the most important first, once they are known. What is new begins in the first one. */
   brandColors?: string[]
   /** While the list of comments is open, with the one that is read. */
-  comments?: { selectedId?: string }
+  comments?: { selectedId?: string; isAsked?: boolean }
   /** The open panel at the side; unset where nobody has chosen yet. */
   panel?: PanelTab
 }

@@ -181,9 +181,13 @@ it('keeps what visitors say once, by link, and tells nobody who they are', async
   expect(await read({ share_token: second.share_token })).toEqual({ comments: [], reactions: [] })
   const { data: news } = await team.people.owner.client
     .from('notifications')
-    .select('title')
+    .select('title, link')
     .eq('type', 'design_comment')
-  expect(news?.filter(({ title }) => title === 'Ingrid commented on Autumn')).toHaveLength(1)
+  const thread = `/create/editor?design=${first.designId}&comment=${pinned.id}`
+  expect(news?.filter(({ link }) => link === thread).map(({ title }) => title)).toEqual([
+    'Ingrid commented on Autumn',
+    'Guest commented on Autumn',
+  ])
 })
 
 it('tells in the history of a customer what they said of a design, once they signed in', async () => {
@@ -279,7 +283,8 @@ it('gives access to people, groups and addresses, and mails each of them a link 
     { email: viewer.email, user_id: viewer.userId, role: 'viewer' },
   ])
   const [mail] = await sentTo(ingrid.email)
-  expect(mail).toMatchObject({ subject: 'owner shared “Autumn” with you', text: 'Have a look' })
+  expect(mail).toMatchObject({ subject: 'owner shared “Autumn” with you' })
+  expect(mail?.text).toMatch(`Have a look\n\nIt opens once you are signed in as ${ingrid.email}.`)
   const share_token = mail?.link.href.split('/p/d/')[1]
   // What was given to somebody for a while is not the way in for those who may stay.
   expect(share_token).not.toBe(ending)
