@@ -94,8 +94,9 @@ function itemsOf(list: string): string[] {
 const passedOn: Record<string, RegExp> = {
   'chat_channels.sql': /then '((?:chat|dm|broadcast|thread)_\w+)'/g,
   'crm_notices.sql': /tell_of_customer\([^']*'\w+', '(\w+)'/g,
-  'notifications.sql': /tell_of_leaver\([^']*'(\w+)'/g,
+  'notifications.sql': /tell_of_leaver\([^'$]*'(\w+)'/g,
   'journal_entries.sql': /tell_bookkeepers\([\w.]+, '(\w+)'/g,
+  'hub_bookings.sql': /tell_booked\([^']*'(\w+)'/g,
   'hub_tasks.sql': /tell_of_task\([^']*'(\w+)'/g,
   'tellMakers.ts': /type: '(design_\w+)'/g,
   'plotvex_sites.sql': /tell_safety_work\('(\w+)'/g,

@@ -24,16 +24,22 @@ export type Invitation = {
 export const invitationHash = (token: string) => createHash('sha256').update(token).digest('hex')
 
 export async function findInvitation(sql: Sql, token: string): Promise<Invitation | undefined> {
-  const [invitation] = await sql.query<Invitation>(
+  const [invitation] = await sql.query<Omit<Invitation, 'is_over'>>(
     `select i.*, to_jsonb(w) as workspace, to_jsonb(p) as inviter,
-       (select name from custom_roles where id = i.custom_role_id) as custom_role,
-       i.accepted_by is not null and not exists (select from memberships m
-         where m.workspace_id = i.workspace_id and m.user_id = i.accepted_by and is_live(m)) as is_over
+       (select name from custom_roles where id = i.custom_role_id) as custom_role
      from workspace_invitations i join workspaces w on w.id = i.workspace_id left join profiles p on p.user_id = i.created_by
      where i.token_hash = $1 for update of i`,
     [invitationHash(token)],
   )
-  return invitation
+  if (!invitation) return undefined
+  // Asked once the invitation is held: whoever accepts it twice at once has become a member meanwhile.
+  const [answer] = await sql.query<Pick<Invitation, 'is_over'>>(
+    `select accepted_by is not null and not exists (select from memberships m
+       where m.workspace_id = i.workspace_id and m.user_id = accepted_by and is_live(m)) as is_over
+     from workspace_invitations i where id = $1`,
+    [invitation.id],
+  )
+  return { ...invitation, ...answer! }
 }
 
 export function invitationState(invitation: Invitation, now: Date) {
