@@ -2,6 +2,7 @@ import { fromBase64, toBase64 } from 'lib0/buffer'
 import * as v from 'valibot'
 import { encodeStateAsUpdate } from 'yjs'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { takeSentFiles } from './projects/guestEditor'
 import { lockProject, noProject, projectId } from './projects/projectRow'
 import { refusedBy } from './projects/heldByRules'
 import { heldTogether } from './projects/sharedDesign'
@@ -105,6 +106,7 @@ export default edgeFunction(async (call) => {
   const withheld = await heldTogether(call, wanted)
   if (withheld.length > 0) throw refusedBy(withheld, 422)
   if (!(await keep(call, wanted))) return { ok: false }
+  await takeSentFiles(call, designId, [change, wanted.whole ?? ''].map(fromBase64))
   const payload = { log, clientId, sessionId, senderId: sessionId, update: change }
   if (change) call.backend.realtime.send(`design:${designId}`, { event: 'yjs-update', payload })
   return { ok: true }

@@ -1,4 +1,6 @@
+import { toBase64 } from 'lib0/buffer'
 import { beforeAll, expect, it } from 'vitest'
+import { Doc, encodeStateAsUpdate } from 'yjs'
 import { askProjects as ask, backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
 import { offeredFiles, usedFiles } from './designFiles'
 
@@ -82,6 +84,26 @@ it('lets somebody from outside edit and save the one design that was shared for 
   expect(await save(ingrid, designId, shelf, cup, late)).toMatchObject({ status: 200 })
   await ingrid.client.storage.from('assets').upload(late, new Blob(['late'], { type: 'image/png' }))
   expect(await urlsOf(owner, designId, [late])).toEqual([late])
+})
+
+it('shows the pictures of guests to those who work on it with them, and keeps them whoever saves', async () => {
+  const { owner } = team.people
+  const [id, cup, other] = [
+    await newDesign(),
+    await storePicture(ingrid, ingrid.userId),
+    await storePicture(ingrid, ingrid.userId),
+  ]
+  await share(id, ingrid, 'editor')
+  const ydoc = new Doc()
+  ydoc.getMap('elements').set('cup', { imageStorageKey: cup })
+  const update = toBase64(encodeStateAsUpdate(ydoc))
+  const sent = { log: 'first', clientId: 1, sessionId: 'page', version: 0, update, whole: update }
+  expect(await callFunction(ingrid.client, 'design-relay', { action: 'update', designId: id, ...sent })).toEqual({
+    ok: true,
+  })
+  expect(await urlsOf(owner, id, [cup, other])).toEqual([cup])
+  expect(await save(owner, id, cup, other)).toMatchObject({ status: 200 })
+  expect(await urlsOf(owner, id, [cup, other])).toEqual([cup])
 })
 
 it('leaves everything else closed to them', async () => {

@@ -20,7 +20,7 @@ export async function isGuestEditor({ asCaller }: FunctionCall, projectId: strin
 /** The call with the rights of the backend, for changes that a guest was found to be allowed. */
 export const asBackend = (call: FunctionCall): FunctionCall => ({ ...call, asCaller: call.asService, caller: service })
 
-type AddedFile = { name: string; is_own: boolean; size: number | null; type: string | null }
+type AddedFile = { name: string; size: number | null; type: string | null }
 
 /**
  * What a guest puts into a design is shown to everybody who opens it: it has to be theirs to show. Their own pictures become
@@ -30,7 +30,7 @@ export async function takeGuestFiles(call: FunctionCall, designId: string, conte
   const added = await addedFiles(call, designId, contentKey)
   if (added.length === 0) return
   const files = await call.asCaller((sql) =>
-    sql.query<AddedFile>(
+    sql.query<AddedFile & { is_own: boolean }>(
       `select name, owner_id = auth.uid()::text as is_own, (metadata ->> 'size')::int as size, metadata ->> 'mimetype' as type
        from storage.objects where bucket_id = 'assets' and name = any ($1)`,
       [added],
@@ -42,6 +42,28 @@ export async function takeGuestFiles(call: FunctionCall, designId: string, conte
   if (files.length + coming.length < added.length)
     throw new FunctionProblem(403, 'The design uses files that are not yours')
   const own = [...files.filter((file) => file.is_own), ...coming.map((name) => ({ name, size: null, type: null }))]
+  await listFiles(call, designId, own)
+}
+
+/** What a guest writes together with others shows their pictures at once, and one of the others may save it. */
+export async function takeSentFiles(call: FunctionCall, designId: string, sent: Uint8Array[]): Promise<void> {
+  const folder = `${call.userId}/`
+  const changes = sent.map((change) => Buffer.from(change))
+  const names = (name: string) => changes.some((change) => change.includes(name))
+  if (!names(folder) || !(await isGuestEditor(call, designId))) return
+  const files = await call.asService((sql) =>
+    sql.query<AddedFile>(
+      `select name, (metadata ->> 'size')::int as size, metadata ->> 'mimetype' as type
+       from storage.objects where bucket_id = 'assets' and starts_with(name, $1) and owner_id = $2::text`,
+      [folder, call.userId],
+    ),
+  )
+  const shown = files.filter(({ name }) => names(name))
+  if (shown.length > 0) await listFiles(call, designId, shown)
+}
+
+/** Once for each file, however often it is sent. */
+async function listFiles(call: FunctionCall, designId: string, files: AddedFile[]): Promise<void> {
   await call.asService((sql) =>
     sql.query(
       `insert into assets (workspace_id, user_id, created_by, design_id, name, url, type, size, metadata)
@@ -51,7 +73,7 @@ export async function takeGuestFiles(call: FunctionCall, designId: string, conte
        from studio_projects d cross join jsonb_to_recordset($3::jsonb) f (name text, type text, size int)
        where d.id = $1 and not exists (
          select from assets a where a.workspace_id = d.workspace_id and a.metadata ->> 'storageKey' = f.name)`,
-      [designId, call.userId, JSON.stringify(own)],
+      [designId, call.userId, JSON.stringify(files)],
     ),
   )
 }

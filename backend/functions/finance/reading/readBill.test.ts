@@ -50,6 +50,10 @@ it.each([
     { supplier: 'Terres SARL', bill_number: 'F-7001', total: 1200, tax: 200, currency: 'EUR' },
   ],
   [
+    'Factura F-7001\nBarro y Luz\nFecha: 14/05/2026\nVence: 28/05/2026\nSubtotal 1,000.00\nIVA 16 % 160.00\nTotal 1,160.00 MXN',
+    { supplier: 'Barro y Luz', bill_number: 'F-7001', total: 1160, tax: 160, currency: 'MXN' },
+  ],
+  [
     'Invoice\nClay Inc.\nInvoice no. 7001\nInvoice date: 05/14/2026\nDue date: 05/28/2026\nSales tax 8.00\nTotal $108.00',
     { supplier: 'Clay Inc.', bill_number: '7001', total: 108, tax: 8, currency: 'USD' },
   ],

@@ -52,7 +52,7 @@ const terms = {
   ),
   due: words(
     'due date|due|pay by|payable by|forfall\\p{L}*|forfald\\p{L}*|förfall\\p{L}*|betalingsfrist|fällig(?: am| bis)?|zahlbar bis|vervaldatum|échéance',
-    "date d[’']échéance|vencimiento|vencimento|scadenza|termin płatności|eräpäivä",
+    "date d[’']échéance|vence|vencimiento|fecha límite de pago|vencimento|scadenza|termin płatności|eräpäivä",
   ),
   /** Not the number under which a company pays it. */
   tax: words(
