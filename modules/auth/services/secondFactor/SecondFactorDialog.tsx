@@ -37,6 +37,9 @@ export function SecondFactorDialog({ text, onVerified, onClose }: Props) {
     >
       <div className="grid justify-items-start gap-4">
         <SecondFactorFields factor={factor} />
+        <p className="text-sm text-muted-foreground">
+          {t('secondFactor.lost', 'Lost your phone or key? An administrator of your workspace can remove this step.')}
+        </p>
       </div>
     </Dialog>
   )
