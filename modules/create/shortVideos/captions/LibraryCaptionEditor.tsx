@@ -38,7 +38,7 @@ export function LibraryCaptionEditor({ id, onBack }: Props) {
 function Opened({ post, onBack }: { post: ContentSuggestion; onBack: () => void }) {
   const { t } = useTranslation('glinto')
   const queryClient = useQueryClient()
-  const { showFilm } = usePostInView()
+  const { showFilm, isAboveFilm } = usePostInView()
   const film = useFilm(post)
   const compression = useCompression(film, 'captions')
   const sourceKey = ['glinto-captioned-film', post.id]
@@ -84,7 +84,7 @@ function Opened({ post, onBack }: { post: ContentSuggestion; onBack: () => void 
           await keepCaptions(queryClient, post.id, { ...data, isBurnt: true })
         }}
         onSave={save}
-        onDone={(how) => (how === 'burnt' ? showFilm(post.id, true) : onBack())}
+        onDone={(how) => (how === 'burnt' && !isAboveFilm ? showFilm(post.id, true) : onBack())}
         onClose={onBack}
       />
     )
