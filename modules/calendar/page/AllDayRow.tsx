@@ -25,9 +25,8 @@ export function AllDayRow({ days, items, columns, onCreate, onMove, onDay }: Pro
   const lines = layoutLines(items)
   const most = days.length === 1 ? Infinity : shownLines
   const lineOf = ({ id }: CalendarItem) => lines.get(id) ?? 0
-  const hidden = days.map(
-    (day) => items.filter((item) => lineOf(item) >= most && item.first <= day && day <= item.last).length,
-  )
+  const itemsOn = (day: string) => items.filter((item) => item.first <= day && day <= item.last)
+  const hidden = days.map((day) => itemsOn(day).filter((item) => lineOf(item) >= most).length)
   const count = Math.min(Math.max(...lines.values(), 0) + 1, most)
   return (
     // What is pressed inside are buttons.
@@ -40,17 +39,21 @@ export function AllDayRow({ days, items, columns, onCreate, onMove, onDay }: Pro
       <span className="row-start-1 self-center pe-2 text-end text-2xs leading-none text-subtle-foreground">
         {t('calendar.allDay', 'All day')}
       </span>
-      {days.map((day, at) => (
-        <button
-          key={day}
-          type="button"
-          data-free={day}
-          tabIndex={-1}
-          aria-label={t('calendar.newOn', 'New event on {{day}}', { day: writeDay(day, i18n.language) })}
-          onClick={() => onCreate(day)}
-          style={{ gridColumn: at + 2, gridRow: `1 / span ${count}` }}
-        />
-      ))}
+      {days.map((day, at) => {
+        const place = { 'data-free': day, style: { gridColumn: at + 2, gridRow: `1 / span ${count}` } }
+        // Nothing is left to press where each line is taken.
+        if (itemsOn(day).length >= count) return <span key={day} {...place} />
+        return (
+          <button
+            key={day}
+            type="button"
+            {...place}
+            tabIndex={-1}
+            aria-label={t('calendar.newOn', 'New event on {{day}}', { day: writeDay(day, i18n.language) })}
+            onClick={() => onCreate(day)}
+          />
+        )
+      })}
       {items
         .filter((item) => lineOf(item) < most)
         .map((item) => {
