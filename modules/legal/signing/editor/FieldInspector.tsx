@@ -40,6 +40,14 @@ export function FieldInspector({ field, pdfPath }: { field: EnvelopeField; pdfPa
       <TextField
         {...typing}
         label={t('label', 'Label')}
+        help={
+          field.type === 'date'
+            ? t(
+                'dateHelp',
+                'Without a label this is the day of signing. With one, such as “Date of birth”, people enter the date',
+              )
+            : undefined
+        }
         value={field.label}
         onChange={(words) => change({ label: words })}
       />
