@@ -87,17 +87,18 @@ create or replace function internal.linked_folders(top uuid) returns setof uuid 
   select id from linked
 $$;
 
-/* How many files of a folder the caller's link to it shows, of all that lie there, and how many designs and documents it leaves out: their
-   files are made when somebody exports them. */
+/* How many files of a folder the caller's link to it shows, of all that lie there, and how many projects it leaves out, such as designs and
+   films: their files are made when somebody exports them. */
 drop function if exists count_shared_files(uuid);
 create function count_shared_files(p_folder_id uuid, out shown int, out total int, out projects int) language sql stable as $$
-  with there as materialized (
-    select id, folder_id, project_of_file(source_integration) is not null as is_project from assets
-    where folder_id in (select folders_below(p_folder_id)) and state <> 'deleted' and design_id is null
+  with places as materialized (select folders_below(p_folder_id) as id), there as materialized (
+    select id, folder_id from assets
+    where folder_id in (select id from places) and state <> 'deleted' and design_id is null and project_of_file(source_integration) is null
   )
   select (select count(*) from internal.files_to_share(array(
-      select id from there where not is_project and folder_id in (select internal.linked_folders(p_folder_id))), auth.uid())),
-    count(*) filter (where not is_project), count(*) filter (where is_project) from there
+      select id from there where folder_id in (select internal.linked_folders(p_folder_id))), auth.uid())),
+    (select count(*) from there),
+    (select count(*) from studio_projects where folder_id in (select id from places) and trashed_at is null)
 $$;
 
 /* The files that a link shows, or some of them: folder by folder, the newest first. Of a folder they are those that whoever made the link may share. */

@@ -253,12 +253,8 @@ it('shows what lies below a folder by its link, but nothing that is for fewer pe
     [cut, 'Raw'],
   ])
   expect(await seenBy({ with_subfolders: false })).toEqual([[logo, null]])
-  // A design has no file of its own, and is told of.
-  const design = { workspace_id, folder_id: films, name: 'Poster', source_integration: 'design_editor' }
-  await owner.client
-    .from('assets')
-    .insert({ ...design, source_id: crypto.randomUUID() })
-    .throwOnError()
+  // A film has no file of its own, and is told of.
+  await owner.client.from('video_projects').insert({ workspace_id, folder_id: films, name: 'Opening' }).throwOnError()
   expect(await seenBy({})).toHaveLength(3)
   const { data: counts } = await owner.client.rpc('count_shared_files', { p_folder_id: top })
   expect(counts).toEqual({ shown: 3, total: 5, projects: 1 })

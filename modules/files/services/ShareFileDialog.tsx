@@ -71,13 +71,22 @@ export function ShareFileDialog({ thing, name, folderId, onClose }: Props) {
       below={(open) => (
         <div className="grid gap-4">
           {thing.type === 'asset' && folderId && <ParentNotice folderId={folderId} />}
-          {thing.type === 'folder' && <LeftOutNotice folderId={thing.id} />}
-          {thing.type === 'folder' && <ProjectNotice folderId={thing.id} />}
-          {thing.type === 'folder' && <BelowNotice thing={thing} />}
+          <LinkNotices thing={thing} />
           <CopyLink thing={thing} onMore={() => open('links')} />
         </div>
       )}
-      tabs={[{ value: 'links', label: t('links.title', 'Links'), content: <FileLinks thing={thing} /> }]}
+      tabs={[
+        {
+          value: 'links',
+          label: t('links.title', 'Links'),
+          content: (
+            <div className="grid gap-4">
+              <LinkNotices thing={thing} />
+              <FileLinks thing={thing} />
+            </div>
+          ),
+        },
+      ]}
     />
   )
 }
@@ -158,6 +167,18 @@ function useGroupsOf(folderId: string) {
   const found = groups.filter(({ id }) => parent?.groupIds.includes(id)).map((group) => group.name)
   const names = new Intl.ListFormat(i18n.language).format(found) || t('links.fewPeople', 'a few people')
   return { parent, names: parent && names }
+}
+
+/** What a link to a folder doesn't show. */
+function LinkNotices({ thing }: { thing: SharedThing }) {
+  if (thing.type !== 'folder') return null
+  return (
+    <>
+      <LeftOutNotice folderId={thing.id} />
+      <ProjectNotice folderId={thing.id} />
+      <BelowNotice thing={thing} />
+    </>
+  )
 }
 
 /** Drafts and files that may not be shared stay in the house. */
