@@ -33,7 +33,7 @@ export const boxAsPath = ({ x, y, width, height }: Box): PathData => ({
 })
 
 /** Whether a path lies within one without hollows. */
-function liesIn(inner: PathData, outer: PathData): boolean {
+export function liesIn(inner: PathData, outer: PathData): boolean {
   const loop = pointsOf(outer.commands)
   const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / (values.length || 1)
   const [middleX, middleY] = [mean(loop.map(({ x }) => x)), mean(loop.map(({ y }) => y))]

@@ -9,7 +9,7 @@ import {
   type PathData,
   transformPath,
 } from '~/shared/drawing/vectors/paths/pathCommands'
-import { boxOfPath, commonPart } from './pdfClips'
+import { boxAsPath, boxOfPath, commonPart, liesIn } from './pdfClips'
 import type { PdfInk, PdfMark } from './pdfMarks'
 
 type PathMark = Extract<PdfMark, { kind: 'path' }>
@@ -71,8 +71,9 @@ export function shapeElement(mark: PathMark, page: Box): CanvasElement | undefin
   const visible = commonPart(seen, room)
   if (visible.width <= 0 || visible.height <= 0) return undefined
   const isBox = !line && isAxisAlignedRectPath(path.commands)
-  const isWholeCut = !clip || covers(cut ?? page, seen)
   const isBoxCut = clip && isAxisAlignedRectPath(clip.commands)
+  // A round clip may be as wide as what it cuts the corners off.
+  const isWholeCut = !clip || (covers(cut ?? page, seen) && (isBoxCut || liesIn(line ? boxAsPath(seen) : path, clip)))
   const isCutBox = isBox && isBoxCut && !isWholeCut
   const box = isCutBox ? visible : own
   const ink = paintOf(fill, box)
