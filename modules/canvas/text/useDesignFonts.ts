@@ -21,7 +21,7 @@ function useMissingFontNews(isKnown: boolean): void {
     const used = new Set(usedFonts(design.store.pages.get()))
     const fresh = [...missingFonts.get()].filter((family) => used.has(familyNameOf(family)) && !told.has(family))
     for (const family of fresh) told.add(family)
-    const [name = '', ...others] = fresh.map(shownFamily)
+    const [name = '', ...others] = new Set(fresh.map(shownFamily))
     if (!name) return
     const title = others.length
       ? t('fonts.fallbacks', '{{names}} are not available here. Other fonts are used instead', {
