@@ -339,3 +339,22 @@ it('lets somebody begin with what was agreed last before their first day, also w
   await hr.client.rpc('change_pay', { ...change(62_000), ...pay }).throwOnError()
   expect(await paid()).toEqual({ salary_amount: 62_000 })
 })
+
+it('reminds people once that a certificate ends within a month, until they have renewed it', async () => {
+  const { workspace_id, self, hr, selfId } = await newStaff()
+  const record = (days: number) => {
+    const expiry_date = new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+    const certificate = { workspace_id, employee_id: selfId, title: 'Laser', status: 'completed', expiry_date }
+    return hr.client.from('training_records').insert(certificate).throwOnError()
+  }
+  const reminders = async () => {
+    await runJobs('remind-hr', new Date(Date.now() + 86_400_000))
+    const { data } = await self.client.from('notifications').select('is_read').eq('type', 'certification_expiring')
+    return data
+  }
+  await record(13)
+  await reminders()
+  expect(await reminders()).toEqual([{ is_read: false }])
+  await record(400)
+  expect(await reminders()).toEqual([{ is_read: true }])
+})
