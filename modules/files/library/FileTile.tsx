@@ -73,7 +73,7 @@ export function TickBox({ file, ...props }: FileRowProps) {
   return <TileTick {...props} label={t('choose', 'Choose {{name}}', { name: file.name })} />
 }
 
-/** Designs and drawings are seen whole, of a text the beginning; a photo fills its frame. */
+/** Designs, drawings and slides are seen whole, of a text the beginning; a photo fills its frame. */
 const looks = {
   design: 'size-full object-contain p-3 drop-shadow-sm',
   sheet: 'mt-[10%] h-full w-[54%] self-start object-cover object-top shadow-md',
@@ -87,10 +87,12 @@ export function FilePicture({
   isSmall,
 }: Pick<FileRowProps, 'file' | 'picture'> & { isSmall?: boolean }) {
   const [failed, setFailed] = useState<string>()
+  const [isWide, setIsWide] = useState(false)
   if (!picture || failed === picture) return <FileGlyph file={file} size={isSmall ? 24 : 48} />
   const { thumbKey } = storedFile(file)
-  const isWhole = file.web_edit_url || formatOf(file) === 'SVG'
-  const ofKind = isWhole ? 'design' : file.type === 'document' ? 'sheet' : 'photo'
+  const isSheet = file.type === 'document'
+  const isWhole = file.web_edit_url || formatOf(file) === 'SVG' || (isSheet && isWide)
+  const ofKind = isWhole ? 'design' : isSheet ? 'sheet' : 'photo'
   return (
     <img
       src={picture}
@@ -98,7 +100,10 @@ export function FilePicture({
       loading="lazy"
       decoding="async"
       draggable={false}
-      onLoad={() => thumbKey && cacheThumbnail(thumbKey, picture)}
+      onLoad={({ currentTarget: { naturalWidth, naturalHeight } }) => {
+        setIsWide(naturalWidth > naturalHeight)
+        if (thumbKey) cacheThumbnail(thumbKey, picture)
+      }}
       onError={() => setFailed(picture)}
       className={looks[isSmall ? 'photo' : ofKind]}
     />
