@@ -6,6 +6,7 @@ import { lettersOf, linePieces } from '~/packages/core/languages/linePieces'
 import { embedPicture } from './embedPicture'
 import { pdfFontkit } from './pdfFontkit'
 import { createPdfFonts, drawRuns, fetchFile, type ReadFile, type Run, runWidth } from './pdfFonts'
+import { roundedBox } from './roundedBox'
 
 const points = 72 / 25.4
 
@@ -162,9 +163,7 @@ export async function createPdf({
     high: number,
     look: { color: string; edge: string; radius: number },
   ) {
-    const [w, h, r] = [wide * points, high * points, look.radius * points]
-    const corner = (toX: number, toY: number) => `A${r} ${r} 0 0 1 ${toX} ${toY}`
-    const path = `M${r} 0H${w - r}${corner(w, r)}V${h - r}${corner(w - r, h)}H${r}${corner(0, h - r)}V${r}${corner(r, 0)}Z`
+    const path = roundedBox(wide * points, high * points, look.radius * points)
     const [color, borderColor] = [colorOf(look.color), colorOf(look.edge)]
     page.drawSvgPath(path, {
       x: across(x, wide),

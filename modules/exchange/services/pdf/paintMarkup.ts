@@ -20,6 +20,10 @@ const black = { r: 0, g: 0, b: 0 }
 const colorFrom = (text: string, { cover }: Around): PdfColor =>
   onPaper(parsePdfColor(text) ?? black, coverOf(text) * cover)
 
+/** How round a box is whose corners are all alike. */
+const evenRadius = ({ borderRadius }: CSSStyleDeclaration) =>
+  /^[\d.]+px$/.test(borderRadius) ? Number.parseFloat(borderRadius) : 0
+
 const sides = ['Top', 'Right', 'Bottom', 'Left'] as const
 
 /** What only helps to write, or is spoken in place of what is seen. */
@@ -101,7 +105,10 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
       if (coverOf(ground) > 0) {
         const isClipped = style.backgroundClip === 'padding-box'
         const below = isClipped ? Number.parseFloat(style.borderBottomWidth) || 0 : 0
-        painted.push({ kind: 'fill', ...place, height: place.height - below, color: colorFrom(ground, around), turn })
+        // Edges are drawn straight, so what has some keeps plain corners.
+        const radius = lines.length === 0 ? evenRadius(style) : 0
+        const height = place.height - below
+        painted.push({ kind: 'fill', ...place, height, radius, color: colorFrom(ground, around), turn })
       }
       for (const side of lines) {
         const thickness = Number.parseFloat(style[`border${side}Width`])

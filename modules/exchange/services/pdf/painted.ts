@@ -31,7 +31,7 @@ export type Painted = { x: number; y: number; width: number; height: number; tur
       isStruck: boolean
       link?: string
     }
-  | { kind: 'fill'; color: PdfColor }
+  | { kind: 'fill'; color: PdfColor; radius?: number }
   | { kind: 'line'; color: PdfColor; thickness: number; dash?: number[] }
   | { kind: 'picture'; address: string; isBehind: boolean }
   | { kind: 'path'; data: string; scale: number; color: PdfColor }

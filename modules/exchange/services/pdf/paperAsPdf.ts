@@ -51,7 +51,7 @@ function endOf(paper: HTMLElement): number {
   return Math.max(0, ...shown.map((element) => element.getBoundingClientRect().bottom - top))
 }
 
-/** A drawn document, as `drawPrintablePage` gives it, as a file with pages. It looks as on the screen, with plain corners. */
+/** A drawn document, as `drawPrintablePage` gives it, as a file with pages. It looks as on the screen, in plain colours. */
 export async function paperAsPdf(page: string, title: string): Promise<Blob> {
   const [width, height] = sheetsInPixels[paperOfPage(page)]
   const stage = await openBackstage()

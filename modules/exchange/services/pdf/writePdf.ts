@@ -23,6 +23,7 @@ import {
   setTextRenderingMode,
   TextRenderingMode,
 } from '@cantoo/pdf-lib'
+import { roundedBox } from '~/packages/core/pdf/roundedBox'
 import { createBreather } from '~/shared/drawing/svg/inSlices'
 import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
 import { drawnAgain } from './embedPicture'
@@ -169,7 +170,10 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
       )
     }
     if (item.kind === 'text') await drawText(page, item, height)
-    else if (item.kind === 'fill')
+    else if (item.kind === 'fill' && item.radius) {
+      const outline = roundedBox(wide, high, item.radius * points)
+      page.drawSvgPath(outline, { x, y: height - y, color: colorOf(item.color), borderWidth: 0 })
+    } else if (item.kind === 'fill')
       page.drawRectangle({ x, y: height - y - high, width: wide, height: high, color: colorOf(item.color) })
     else if (item.kind === 'line') {
       page.drawLine({
