@@ -141,9 +141,10 @@ it('sends no note-taker for a company that lies in the trash, nor tells anybody 
     recording_enabled: true,
     reminder_minutes: 5,
   }
-  await client.from('mail_calendar_events').insert(event).throwOnError()
   const companies = () => backendItself().from('workspaces')
   await companies().update({ deleted_at: new Date().toISOString() }).eq('id', workspace_id).throwOnError()
+  // Only now, as other tests run such jobs, too.
+  await backendItself().from('mail_calendar_events').insert(event).throwOnError()
   for (const job of ['send-note-takers', 'send-note-taker', 'remind-of-event']) await runJobs(job)
   const { data: sent } = await client.from('notetaker_scheduled_recordings').select('bot_status').throwOnError()
   const { data: told } = await client.from('notifications').select('title').throwOnError()
