@@ -4,7 +4,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
 import type { Reader } from '~/backend/server/storage/fileLinks'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
-import { drawnByBrowsers } from '~/packages/core/files/drawnByBrowsers'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
 const tries = perMinute(60)
@@ -61,7 +61,7 @@ export default edgeFunction(async (call) => {
   }
   // A picture without a preview is shown itself.
   const shownKey = ({ preview_key, storage_key, mime_type }: File) =>
-    preview_key ?? (drawnByBrowsers.test(mime_type ?? '') ? storage_key : null)
+    preview_key ?? (isShownImage(mime_type) ? storage_key : null)
   const picturesOf = async (files: File[]) => {
     const pictures = await sign(
       files.flatMap((file) => shownKey(file) ?? []),

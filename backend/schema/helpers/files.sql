@@ -77,6 +77,11 @@ end $$;
 create or replace procedure takes_files_along(t text, bucket text) language plpgsql as $$
 begin
   execute format('create or replace trigger remove_own_files after delete on %I for each row execute function internal.remove_own_files(%L)', t, bucket);
+  -- Files of those that were deleted before.
+  call once(t || ': files of what is gone', format('
+    select internal.run_later(''remove-files'', jsonb_build_object(''bucket'', %2$L, ''names'', jsonb_agg(name))) from storage.objects
+    where bucket_id = %2$L and created_at < now() - interval ''1 day'' and internal.record_in_path(name, %1$L) is not null
+      and not exists (select from %1$I where id = internal.record_in_path(name, %1$L)) having count(*) > 0', t, bucket));
 end $$;
 
 create or replace function internal.remove_own_files() returns trigger language plpgsql security definer set search_path = public as $$

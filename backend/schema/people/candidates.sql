@@ -19,12 +19,6 @@ create table if not exists candidates (
 call managed_table('candidates', 'hr');
 call recorded('candidates', 'candidate', 'first_name', log => 'recruitment');
 call takes_files_along('candidates', 'hr-documents');
--- Files of those that were deleted before.
-call once('candidates: files of what is gone', $$
-  select internal.run_later('remove-files', jsonb_build_object('bucket', 'hr-documents', 'names', jsonb_agg(name))) from storage.objects
-  where bucket_id = 'hr-documents' and created_at < now() - interval '1 day' and internal.record_in_path(name, 'candidates') is not null
-    and not exists (select from candidates where id = internal.record_in_path(name, 'candidates')) having count(*) > 0
-$$);
 call reference('candidates', 'requisition_id', 'job_requisitions', 'cascade');
 call reference('candidates', 'stage_id', 'recruitment_pipeline_stages');
 call counted('job_requisitions', 'candidate_count', 'candidates', 'requisition_id');

@@ -70,11 +70,6 @@ call reference('employees', 'arrangement_id', 'employment_arrangements');
 call reference('employees', 'super_fund_id', 'super_funds');
 call no_reference('employees', 'compensation_plan_id', 'profile_update_requested_by');
 call takes_files_along('employees', 'hr-documents');
-call once('employees: files of what is gone', $$
-  select internal.run_later('remove-files', jsonb_build_object('bucket', 'hr-documents', 'names', jsonb_agg(name))) from storage.objects
-  where bucket_id = 'hr-documents' and created_at < now() - interval '1 day' and internal.record_in_path(name, 'employees') is not null
-    and not exists (select from employees where id = internal.record_in_path(name, 'employees')) having count(*) > 0
-$$);
 call searchable('employees', 'employee', 'legal_name', 'job_title');
 call fills_page('employees', '/ops/member');
 call fills_app('employees', 'hr');

@@ -144,12 +144,6 @@ call binned('hub_tasks', 'task', 'title', restore => 'restore_task', condition =
   select from hub_deals where hub_deals.id = hub_tasks.related_deal_id and hub_deals.deleted_at = hub_tasks.deleted_at)$$);
 call second_name('tasks', 'hub_tasks');
 call takes_files_along('hub_tasks', 'hub_assets');
--- Files of those that were deleted before.
-call once('hub_tasks: files of what is gone', $$
-  select internal.run_later('remove-files', jsonb_build_object('bucket', 'hub_assets', 'names', jsonb_agg(name))) from storage.objects
-  where bucket_id = 'hub_assets' and created_at < now() - interval '1 day' and internal.record_in_path(name, 'hub_tasks') is not null
-    and not exists (select from hub_tasks where id = internal.record_in_path(name, 'hub_tasks')) having count(*) > 0
-$$);
 
 /* A task comes back to its project, and brings that along. */
 create or replace function restore_task(p_id uuid) returns void language plpgsql as $$

@@ -4,7 +4,7 @@ import type { JobCall } from '~/backend/server/jobs/job'
 import { StorageProblem } from '~/backend/server/storage/storageProblem'
 import { upload } from '~/backend/server/storage/upload'
 import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
-import { drawnByBrowsers } from '~/packages/core/files/drawnByBrowsers'
+import { isShownImage } from '~/packages/core/files/isShownImage'
 
 /** The workspace that gets the old work, and whose work it is. */
 export type Receiver = {
@@ -171,7 +171,7 @@ export async function fetchFile(
       name,
       here !== undefined,
       // A small picture also stands for itself in lists, where others wait for somebody to have theirs made.
-      drawnByBrowsers.test(old.type),
+      isShownImage(old.type),
     ])
     await note(sql, receiver, 'assets', made, { id: old.id, changedAt })
   }

@@ -1,7 +1,7 @@
 import { service, type Sql } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
-import { drawnByBrowsers } from '~/packages/core/files/drawnByBrowsers'
+import { shownImages } from '~/packages/core/files/isShownImage'
 import { portalPageSize, type PortalThing, type ShownBlock, type ShownBlocks } from '~/packages/core/portals/portal'
 import type { NamedThing, NamedThings } from './namedThings'
 
@@ -15,7 +15,7 @@ const details = `
     (a.metadata ->> 'width')::float8 as width, (a.metadata ->> 'height')::float8 as height,
     array[case when a.metadata ->> 'thumbKey' like own.path then a.metadata ->> 'thumbKey' end,
       case when a.metadata ->> 'previewKey' like own.path then a.metadata ->> 'previewKey' end,
-      case when a.metadata ->> 'mimeType' ~ '${drawnByBrowsers.source}' then internal.stored_key(a.id) end] as keys
+      case when a.metadata ->> 'mimeType' ~ '${shownImages.source}' then internal.stored_key(a.id) end] as keys
   from assets a cross join lateral (select a.workspace_id || '/assets/' || a.id || '/%' as path) own
   where a.id = any ($1) and internal.is_file_public(a.id)
   union all
@@ -29,12 +29,12 @@ const details = `
     case when b.data ->> 'storageKey' is null then array[
       case when b.mime_type not like '%svg%' then '/storage/v1/object/public/brand-assets/' || (b.data ->> 'thumbKey') end,
       case when b.mime_type not like '%svg%' then '/storage/v1/object/public/brand-assets/' || (b.data ->> 'previewKey') end,
-      case when b.mime_type ~ '${drawnByBrowsers.source}' then b.file_url end] end,
+      case when b.mime_type ~ '${shownImages.source}' then b.file_url end] end,
     case when b.asset_class in ('color_palette', 'color_combination') then b.data -> 'colors' end, null, null,
     null, null, case when b.data ->> 'storageKey' like own.path then array[
       case when b.data ->> 'thumbKey' like own.path then b.data ->> 'thumbKey' end,
       case when b.data ->> 'previewKey' like own.path then b.data ->> 'previewKey' end,
-      case when b.mime_type ~ '${drawnByBrowsers.source}' then b.data ->> 'storageKey' end] end
+      case when b.mime_type ~ '${shownImages.source}' then b.data ->> 'storageKey' end] end
   from brand_hub_assets b cross join lateral (select b.workspace_id || '/brand_hub_assets/' || b.id || '/%' as path) own
   where b.id = any ($1)
   union all
