@@ -25,8 +25,8 @@ const homes: Record<string, string[] | undefined> = {
 }
 const englishOf = (country: string) => `en-${homes.en?.includes(country) ? country : 'GB'}`
 
-/** Our server writes papers, too, and Node.js has no such list before version 21. */
-const wishedTags = (): readonly string[] => (typeof navigator === 'undefined' ? [] : navigator.languages)
+/** Our server writes papers, too: Node.js has no such list before version 21, nor has what a reader of PDFs puts in its place. */
+const wishedTags = (): readonly string[] => globalThis.navigator?.languages ?? []
 
 /** A language as it is written in the country of the company, else in that of the browser. */
 function regionalTag(language: string, country: string | null | undefined): string {
