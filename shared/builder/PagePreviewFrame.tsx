@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fontStylesheet } from '~/packages/core/documents/webFonts'
+import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import { cleanBuiltMarkup } from './cleanBuilt'
 
 type Props = {
@@ -29,6 +30,7 @@ export function PagePreviewFrame({ html, css, className, isReadable }: Props) {
       sandbox="allow-same-origin"
       {...(!isReadable && { tabIndex: -1 })}
       srcDoc={page}
+      onLoad={({ currentTarget: { contentDocument } }) => contentDocument && void offerWorkspaceFonts(contentDocument)}
       className={className}
     />
   )

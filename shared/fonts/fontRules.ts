@@ -1,5 +1,6 @@
 import { hasOtherScripts, scriptFamily } from '~/packages/core/documents/scriptFamily'
-import { fontFamiliesOf, fontStylesheet } from '~/packages/core/documents/webFonts'
+import { documentFonts, fontFamiliesOf, fontStylesheet } from '~/packages/core/documents/webFonts'
+import type { WorkspaceFont } from './fontLoading'
 import { workspaceFonts } from './workspaceFonts'
 
 /** The families that the styles within a text name. */
@@ -11,13 +12,35 @@ export function familiesIn(text: string): Set<string> {
   return families
 }
 
+const ruleOf = ({ name, weight, style }: WorkspaceFont, address: string) =>
+  `@font-face{font-family:${JSON.stringify(name)};font-weight:${weight ?? 400};font-style:${style ?? 'normal'};src:url("${address.replace(/["\\\n<]/g, encodeURIComponent)}");font-display:swap}`
+
+/** What a page needs beside its text to be shown in its typefaces anywhere: style sheets, and the rules of a workspace's own files. */
+export function fontsBeside(text: string, files: WorkspaceFont[]): { sheets: string[]; rules: string[] } {
+  const families = familiesIn(text)
+  const own = files.filter(({ name }) => families.has(name))
+  const offered = ['Manrope', ...documentFonts.filter((family) => families.has(family))].map((family) =>
+    fontStylesheet(family),
+  )
+  return {
+    sheets: [...new Set([...offered, ...own.flatMap(({ sheet }) => sheet ?? [])])],
+    rules: own.flatMap((file) => (file.url ? [ruleOf(file, file.url)] : [])),
+  }
+}
+
 let sheet: Promise<string> | undefined
+
+type Options = {
+  isLeftOut?: (rule: string) => boolean
+  /** The own files of a workspace, where it is not the one at hand. */
+  files?: WorkspaceFont[]
+}
 
 /** The rules that bring some families into another page, with files from wherever `place` puts them. It throws where they can't be had. */
 export async function fontRules(
   families: ReadonlySet<string>,
   place: (address: string) => string | Promise<string>,
-  isLeftOut: (rule: string) => boolean = () => false,
+  { isLeftOut = () => false, files }: Options = {},
 ): Promise<string[]> {
   const address = new URL(fontStylesheet('Golos Text'), location.href)
   sheet ??= fetch(address).then((answer) => {
@@ -32,15 +55,12 @@ export async function fontRules(
     const family = /font-family:\s*['"]?([^'";]+)/.exec(rule)?.[1] ?? ''
     return families.has(family) && !isLeftOut(rule)
   })
-  const own = (await workspaceFonts()).filter(({ name, url }) => url && families.has(name))
+  const own = (files ?? (await workspaceFonts())).filter(({ name }) => families.has(name))
   return Promise.all([
     ...offered.map(async (rule) => {
       const file = /url\(['"]?([^'")]+)/.exec(rule)?.[1]
       return file ? rule.replace(file, await place(new URL(file, address).href)) : ''
     }),
-    ...own.map(async ({ name, url = '', weight, style }) => {
-      const look = `font-weight:${weight ?? 400};font-style:${style ?? 'normal'}`
-      return `@font-face{font-family:${JSON.stringify(name)};${look};src:url(${await place(url)})}`
-    }),
+    ...own.flatMap((file) => (file.url ? [place(file.url)].map(async (address) => ruleOf(file, await address)) : [])),
   ])
 }

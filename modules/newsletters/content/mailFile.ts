@@ -1,4 +1,5 @@
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
+import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { ProjectFile } from '~/shared/nav/feature'
 import { mailDocument } from './mailHtml'
@@ -13,8 +14,9 @@ export async function mailFile(
     language,
     postalAddress,
     keep,
-  }: { name: string; language: string; postalAddress?: string; keep?: KeepPicture },
+    fonts,
+  }: { name: string; language: string; postalAddress?: string; keep?: KeepPicture; fonts?: WorkspaceFont[] },
 ): Promise<ProjectFile> {
-  const page = withoutSampleMarks(mailDocument(await forReaders(newsletter, keep), language, postalAddress))
+  const page = withoutSampleMarks(mailDocument(await forReaders(newsletter, keep, fonts), language, postalAddress))
   return { name: `${fileNameOf(name, 'mail')}.html`, file: new Blob([page], { type: 'text/html;charset=utf-8' }) }
 }

@@ -9,14 +9,12 @@ import { KeepBlockDialog } from '~/shared/builder/blocks/KeepBlockDialog'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { usePageClipboard } from '~/shared/builder/parts/usePageClipboard'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
 import { StageZoom } from '~/shared/builder/stage/StageZoom'
 import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
 import { useObservable } from '~/shared/editor/observable'
-import { loadFontStylesheet } from '~/shared/fonts/fontLoading'
 import { Button } from '~/shared/ui/Button'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useNewsletter } from './newsletterEditor'
@@ -119,14 +117,7 @@ export function NewsletterStage({ shown }: { shown: MailView }) {
       {!isReadOnly && (
         <div className={`relative min-h-0 flex-1 ${isBuilding ? 'flex' : 'hidden'}`}>
           <Suspense fallback={<Skeleton rows={8} />}>
-            <BuilderStage
-              isInline
-              pages={pages}
-              view={view}
-              widths={widths}
-              onKeep={() => setKeeping(true)}
-              onDocument={(page) => void loadFontStylesheet(fontStylesheet('Manrope'), page)}
-            />
+            <BuilderStage isInline pages={pages} view={view} widths={widths} onKeep={() => setKeeping(true)} />
           </Suspense>
           {isEmpty && <EmptyMail />}
           <span className="absolute end-0 bottom-4 z-sticky max-md:hidden">

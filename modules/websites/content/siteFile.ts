@@ -1,5 +1,4 @@
 import type { SeoSettings } from './website'
-import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { languageOfTag } from '~/packages/core/languages/formats'
@@ -7,6 +6,8 @@ import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { lineOf } from '~/packages/core/markup/textOf'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
+import { fontsBeside } from '~/shared/fonts/fontRules'
 
 const withoutEnd = (css: string) => css.replaceAll(/<\/style/gi, '<\\/style')
 
@@ -16,24 +17,31 @@ const wordBreaks: Record<string, string | undefined> = {
   ja: 'h1,h2,h3{word-break:auto-phrase}\n',
 }
 
+type Options = {
+  seo?: SeoSettings
+  /** Where its settings name none. */
+  title?: string
+  language?: string
+  /** The workspace's own typefaces. */
+  fonts: WorkspaceFont[]
+}
+
 /** One page of a site as a whole document. */
 export function buildPublishedSiteHtml(
   body: string,
   css: string,
-  seo: SeoSettings = {},
-  fallbackTitle = '',
-  language = seo.language || languageWritten(lineOf(body)),
+  { seo = {}, title = '', language = seo.language || languageWritten(lineOf(body)), fonts }: Options,
 ): string {
   const meta = (kind: 'name' | 'property', name: string, value?: string) =>
     value ? `<meta ${kind}="${name}" content="${escapeMarkup(value)}">` : ''
   const link = (rel: string, address?: string) => (address ? `<link rel="${rel}" href="${escapeMarkup(address)}">` : '')
-  const fonts = new URL(fontStylesheet('Manrope'), location.origin).href
+  const { sheets, rules } = fontsBeside(css + body, fonts)
   return `<!DOCTYPE html>
 <html lang="${escapeMarkup(language)}" dir="${directionOf(languageOfTag(language))}">
 <head>
 <meta charset="UTF-8">
 <meta name="viewport" content="width=device-width, initial-scale=1.0">
-<title>${escapeMarkup(seo.pageTitle || fallbackTitle || 'Published Website')}</title>
+<title>${escapeMarkup(seo.pageTitle || title || 'Published Website')}</title>
 ${[
   meta('name', 'description', seo.metaDescription),
   meta('property', 'og:title', seo.ogTitle),
@@ -42,11 +50,11 @@ ${[
   link('canonical', seo.canonicalUrl),
   meta('name', 'robots', seo.robots),
   link('icon', seo.favicon),
-  link('stylesheet', fonts),
+  ...sheets.map((sheet) => link('stylesheet', new URL(sheet, location.origin).href)),
 ]
   .filter(Boolean)
   .join('\n')}
-<style>${wordBreaks[language.slice(0, 2)] ?? ''}${withoutEnd(css)}</style>
+<style>${withoutEnd(rules.join(''))}${wordBreaks[language.slice(0, 2)] ?? ''}${withoutEnd(css)}</style>
 </head>
 <body>${withoutSampleMarks(cleanBuiltMarkup(body))}</body>
 </html>

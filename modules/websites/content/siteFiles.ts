@@ -3,6 +3,7 @@ import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { withWholeAddresses } from '~/shared/builder/wholeAddresses'
 import type { ProjectFile } from '~/shared/nav/feature'
+import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import { buildPublishedSiteHtml } from './siteFile'
 import { formAttribute } from '~/modules/websites/forms/websiteForms'
 import type { Website } from './website'
@@ -38,7 +39,7 @@ function withFormFrames(markup: string, write: (html: string) => string): string
 }
 
 /** A site as people take it along: its page, or all of them packed together. */
-export function siteFiles({ pages, styles, facts }: Website, name: string): ProjectFile[] {
+export function siteFiles({ pages, styles, facts }: Website, name: string, fonts: WorkspaceFont[]): ProjectFile[] {
   const slugs = pages.map(({ slug }) => slug)
   const documents = pages.map((page, index) => {
     const { name: title, slug, html } = page
@@ -47,7 +48,7 @@ export function siteFiles({ pages, styles, facts }: Website, name: string): Proj
     return {
       file: fileOf(slug),
       text: withFormFrames(html, (body) =>
-        withWholeAddresses(withFileLinks(buildPublishedSiteHtml(body, own, seo, name), slugs)),
+        withWholeAddresses(withFileLinks(buildPublishedSiteHtml(body, own, { seo, title: name, fonts }), slugs)),
       ),
     }
   })

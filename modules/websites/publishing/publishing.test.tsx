@@ -23,7 +23,7 @@ it.each([
 const page = (slug: string, html: string) => ({ id: slug || 'home', name: slug, slug, component: '', styles: [], html })
 const site = (...pages: Website['pages']): Website => ({
   pages,
-  styles: 'h1{color:red}',
+  styles: `h1{color:red;font-family:'Halden Sans'}`,
   facts: { seo: { pageTitle: 'Halden' }, loadedFonts: [] },
 })
 
@@ -36,6 +36,10 @@ it('writes documents whose links hold anywhere, with room for the products of th
     name: 'Halden',
     language: 'ar',
     picture: 'https://halden.example/a.jpg',
+    fonts: [
+      { name: 'Halden Sans', url: '/storage/v1/object/public/brand-assets/a.woff2' },
+      { name: 'Other', url: '/b.woff2' },
+    ],
   })
   expect(pages[0]?.document).toContain('<html lang="ar" dir="rtl">')
   expect(pages[0]?.document).toContain('<meta property="og:image" content="https://halden.example/a.jpg">')
@@ -43,6 +47,12 @@ it('writes documents whose links hold anywhere, with room for the products of th
     '<a href="site:/shop#new">Shop</a><div data-products="all"><!--products:all--></div>',
   )
   expect(pages[0]?.document).not.toContain('Old price')
+  // Visitors haven't installed the typefaces of the company.
+  const file = new URL('/storage/v1/object/public/brand-assets/a.woff2', location.origin).href
+  expect(pages[0]?.document).toContain(
+    `@font-face{font-family:"Halden Sans";font-weight:400;font-style:normal;src:url("${file}")`,
+  )
+  expect(pages[0]?.document).not.toContain('b.woff2')
   expect(pages[1]?.document).toContain('<title>shop · Halden</title>')
   expect(frame).toMatch(/<!--content-->.*<footer>Oslo/)
   // What somebody has written themselves stays.

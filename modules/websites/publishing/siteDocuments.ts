@@ -7,6 +7,7 @@ import type { Website } from '~/modules/websites/content/website'
 import { withWholeAddresses } from '~/shared/builder/wholeAddresses'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { withStills } from '~/shared/builder/films'
+import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
 
 export type SiteDocuments = { pages: { slug: string; document: string }[]; frame: string }
@@ -17,6 +18,7 @@ type Look = {
   /** Shown where the site itself says nothing. */
   icon?: string
   picture?: string
+  fonts: WorkspaceFont[]
 }
 
 /** Places that the server fills are written as text first: cleaning takes comments away. */
@@ -55,7 +57,7 @@ const withSiteLinks = (document: string): string =>
 
 /** A site as visitors get it: finished documents, in which nothing of ours runs. */
 export function siteDocuments({ pages, styles, facts }: Website, look: Look): SiteDocuments {
-  const { name, language, icon, picture } = look
+  const { name, language, icon, picture, fonts } = look
   const finish = (body: string, css: string, title: string, isFirst: boolean) => {
     const { seo } = facts
     const shown = {
@@ -68,7 +70,7 @@ export function siteDocuments({ pages, styles, facts }: Website, look: Look): Si
       // It names one page, and would hide all others.
       canonicalUrl: isFirst ? seo.canonicalUrl : undefined,
     }
-    const document = buildPublishedSiteHtml(markPlaces(body), css, shown, name, language)
+    const document = buildPublishedSiteHtml(markPlaces(body), css, { seo: shown, title: name, language, fonts })
     return withSiteLinks(withWholeAddresses(withStills(withPlaces(document))))
   }
   const [first] = pages

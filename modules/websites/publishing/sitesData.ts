@@ -8,6 +8,7 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
+import { workspaceFonts } from '~/shared/fonts/workspaceFonts'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { publishedSiteUrl } from './publishedSiteUrl'
 import { type SiteDocuments, siteDocuments } from './siteDocuments'
@@ -137,7 +138,13 @@ export async function publishSite({
       (await drawPagePicture(project, { html: first.html, css: cssOfPage(site, first), language }).catch(() => null)))
   // Others show it beside the link: a drawing within the address is nothing to them.
   const picture = drawn && !drawn.startsWith('data:') ? new URL(resolveMediaSrc(drawn), location.origin).href : ''
-  const { pages, frame } = siteDocuments(site, { name: project.name, language, icon, picture })
+  const { pages, frame } = siteDocuments(site, {
+    name: project.name,
+    language,
+    icon,
+    picture,
+    fonts: await workspaceFonts(),
+  })
   const version = project.current_version ?? null
   const parts = inParts(pages)
   let sent: string[] = []

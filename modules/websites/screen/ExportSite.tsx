@@ -4,6 +4,7 @@ import { type Gate, useDesignGate } from '~/modules/create/services/projects/use
 import { siteFiles } from '~/modules/websites/content/siteFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveFiles } from '~/shared/files/saveFiles'
+import { workspaceFonts } from '~/shared/fonts/workspaceFonts'
 import { Button } from '~/shared/ui/Button'
 import { useWebsite } from './websiteEditor'
 
@@ -12,7 +13,7 @@ export function ExportSite({ id, name, rule }: { id: string; name: string; rule:
   const { t } = useTranslation('editor')
   const website = useWebsite()
   const save = useMutation({
-    mutationFn: () => saveFiles(siteFiles(website.read(), name)),
+    mutationFn: async () => saveFiles(siteFiles(website.read(), name, await workspaceFonts())),
     onSuccess: () => logFile('exported', { id, name, kind: 'website' }, 'html'),
     meta: { failureTitle: t('website:notExported', 'The website could not be saved as a file') },
   })

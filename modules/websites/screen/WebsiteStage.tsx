@@ -14,8 +14,6 @@ import { cssOfPage, findPage } from '~/shared/builder/pages/builtPages'
 import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
 import { StageZoom } from '~/shared/builder/stage/StageZoom'
 import { useObservable } from '~/shared/editor/observable'
-import { loadFontStylesheet } from '~/shared/fonts/fontLoading'
-import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { Skeleton } from '~/shared/ui/Skeleton'
 
 const BuilderStage = lazyPart(() => import('~/shared/builder/stage/BuilderStage').then((file) => file.BuilderStage))
@@ -114,7 +112,6 @@ export function WebsiteStage({ onPages }: { onPages: () => void }) {
             onDocument={(page) => {
               const { language } = website.content.get().facts.seo
               page.documentElement.dir = directionOf(languageOfTag(language || document.documentElement.lang))
-              void loadFontStylesheet(fontStylesheet('Manrope'), page)
             }}
           />
         </Suspense>

@@ -1,11 +1,14 @@
 import type { Editor, EditorConfig } from 'grapesjs'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BuilderSide } from '~/shared/builder/pages/openPages'
 import { startBuilder } from '~/shared/builder/startBuilder'
 import { stageMark } from '~/shared/editor/frame/goOnAtStage'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { loadFontStylesheet } from '~/shared/fonts/fontLoading'
+import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import { type PreviewDevice, previewDevices } from '~/shared/ui/DeviceToolbar'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { type BuilderView, deviceMedia, zoomBounds } from './builderView'
@@ -108,7 +111,11 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
       const page = frame?.document
       // Lines end as they do once it is published.
       if (page) page.documentElement.lang = document.documentElement.lang
-      if (page) onDocument?.(page)
+      if (page) {
+        void loadFontStylesheet(fontStylesheet('Manrope'), page)
+        void offerWorkspaceFonts(page)
+        onDocument?.(page)
+      }
       if (page) writeByTap(made, page)
       // What floats over the stage closes by a press there, and hears nothing of one within a page of its own.
       const press = () => box.current?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))

@@ -1,5 +1,7 @@
 import { useMemo } from 'react'
+import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { withStills } from '~/shared/builder/films'
+import { loadFontStylesheet, offerFontFiles, type WorkspaceFont } from '~/shared/fonts/fontLoading'
 
 type Props = {
   title: string
@@ -8,10 +10,12 @@ type Props = {
   /** Of all pages that a link may lead to. */
   slugs: string[]
   onPage: (slug: string) => void
+  /** The own typefaces of its workspace. */
+  fonts: WorkspaceFont[]
 }
 
 /** A page that people read and click through. Nothing in it runs; links to elsewhere open beside it. */
-export function PageForVisitors({ title, document: page, slugs, onPage }: Props) {
+export function PageForVisitors({ title, document: page, slugs, onPage, fonts }: Props) {
   const shown = useMemo(() => withStills(page), [page])
   const follow = (event: MouseEvent) => {
     const link = (event.target as Element | null)?.closest?.('a[href]')
@@ -30,7 +34,12 @@ export function PageForVisitors({ title, document: page, slugs, onPage }: Props)
       title={title}
       sandbox="allow-same-origin allow-forms"
       srcDoc={shown}
-      onLoad={({ currentTarget }) => currentTarget.contentDocument?.addEventListener('click', follow)}
+      onLoad={({ currentTarget: { contentDocument: shownPage } }) => {
+        if (!shownPage) return
+        shownPage.addEventListener('click', follow)
+        void loadFontStylesheet(fontStylesheet('Manrope'), shownPage)
+        offerFontFiles(fonts, shownPage)
+      }}
       className="min-h-0 w-full flex-1 bg-white"
     />
   )

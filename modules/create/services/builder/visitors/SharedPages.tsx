@@ -75,6 +75,7 @@ export function SharedPages<Facts>({ share, onRefused, kind, contentOf, document
             document={documentOf(data, page)}
             slugs={data.pages.map(({ slug }) => slug)}
             onPage={setChosen}
+            fonts={design.fonts}
           />
         )}
       </main>
