@@ -4,9 +4,9 @@ import { newOwner } from './people'
 import { signIn } from './signIn'
 
 /** A small copy of a picture, or of the beginning of a film, as numbers. */
-async function pixelsOf(page: Page, type: 'image/png' | 'video/mp4', file: Buffer): Promise<number[]> {
+async function pixelsOf(page: Page, type: 'image/png' | 'video/mp4', file: Buffer, width: number): Promise<number[]> {
   return page.evaluate(
-    async ({ bytes, kind }) => {
+    async ({ bytes, kind, wide }) => {
       const shown = document.createElement(kind === 'video/mp4' ? 'video' : 'img')
       const blob = new Blob([Uint8Array.from(atob(bytes), (sign) => sign.charCodeAt(0))], { type: kind })
       shown.src = URL.createObjectURL(blob)
@@ -17,12 +17,28 @@ async function pixelsOf(page: Page, type: 'image/png' | 'video/mp4', file: Buffe
         shown.currentTime = 0.01
         await once('seeked')
       }
-      const context = new OffscreenCanvas(32, 18).getContext('2d')
-      context?.drawImage(shown, 0, 0, 32, 18)
-      return [...(context?.getImageData(0, 0, 32, 18).data ?? [])]
+      const high = (wide * 9) / 16
+      const context = new OffscreenCanvas(wide, high).getContext('2d')
+      context?.drawImage(shown, 0, 0, wide, high)
+      return [...(context?.getImageData(0, 0, wide, high).data ?? [])]
     },
-    { bytes: file.toString('base64'), kind: type },
+    { bytes: file.toString('base64'), kind: type, wide: width },
   )
+}
+
+/** Exports the film, and says how far its beginning is from what the editor shows: 0 where both look alike. */
+async function differenceOfFile(page: Page, width: number): Promise<number> {
+  await page.getByRole('region', { name: 'Video', exact: true }).click({ position: { x: 5, y: 5 } })
+  const seen = await page.getByTestId('film-screen').screenshot()
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  const saved = page.waitForEvent('download')
+  await page.getByRole('dialog', { name: 'Export' }).getByRole('button', { name: 'Export' }).click()
+  await expect(page.getByRole('region', { name: 'Export' })).toContainText('MP4, 360p')
+  const file = readFileSync(await (await saved).path())
+  await expect(page.getByRole('region', { name: 'Export' })).toContainText('is in your downloads')
+  const before = await pixelsOf(page, 'image/png', seen, width)
+  const after = await pixelsOf(page, 'video/mp4', file, width)
+  return before.reduce((sum, value, index) => sum + Math.abs(value - (after[index] ?? 0)), 0) / before.length
 }
 
 test('a film with effects, captions and a long title becomes a file that looks like it', async ({ page }) => {
@@ -45,19 +61,26 @@ test('a film with effects, captions and a long title becomes a file that looks l
   await page.getByRole('button', { name: 'Add a title' }).click()
   await page.getByLabel('Words').fill('{{first_name}} makes forty blue cups of grey clay before noon')
   await expect(page.getByTestId('film-screen')).toContainText('Freya makes')
-  await page.getByRole('region', { name: 'Video', exact: true }).click({ position: { x: 5, y: 5 } })
-  const seen = await page.getByTestId('film-screen').screenshot()
+  expect(await differenceOfFile(page, 32)).toBeLessThan(6)
+})
 
-  await page.getByRole('button', { name: 'Export', exact: true }).click()
-  const saved = page.waitForEvent('download')
-  await page.getByRole('dialog', { name: 'Export' }).getByRole('button', { name: 'Export' }).click()
-  await expect(page.getByRole('region', { name: 'Export' })).toContainText('MP4, 360p')
-  const file = readFileSync(await (await saved).path())
-  await expect(page.getByRole('region', { name: 'Export' })).toContainText('is in your downloads')
-
-  const [before, after] = [await pixelsOf(page, 'image/png', seen), await pixelsOf(page, 'video/mp4', file)]
-  const difference = before.reduce((sum, value, index) => sum + Math.abs(value - (after[index] ?? 0)), 0)
-  expect(difference / before.length).toBeLessThan(6)
+test('letters are not slanted in the file where the editor shows them upright', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  const { email } = await newOwner(page.request, 'Plain letters')
+  await signIn(page, email, '/create/video-editor?mode=timeline&width=640&height=360')
+  await page.getByRole('button', { name: 'Text', exact: true }).first().click()
+  await page.getByRole('button', { name: 'Add a title' }).click()
+  await page.getByLabel('Words').fill('HILL\nHILL')
+  const choose = async (field: string, option: string) => {
+    await page.getByRole('combobox', { name: field, exact: true }).click()
+    await page.getByRole('option', { name: option, exact: true }).click()
+  }
+  await choose('Font', 'Spectral')
+  await page.getByRole('switch', { name: 'Italic' }).click()
+  await page.getByRole('spinbutton', { name: 'Size' }).first().fill('130')
+  // It has one upright form alone.
+  await choose('Font', 'Anton')
+  expect(await differenceOfFile(page, 320)).toBeLessThan(3)
 })
 
 test('where links to a film are made it is exported for them, and visitors watch it', async ({ page, browser }) => {

@@ -5,9 +5,9 @@ import type { BrandTypographyStyle } from '~/shared/brand/brandKits'
 import { classes } from '~/shared/ui/classes'
 import { Combobox } from '~/shared/ui/Combobox'
 import { NumberField } from '~/shared/ui/NumberField'
-import { Select } from '~/shared/ui/Select'
 import { offeredFonts, useTextFonts } from './brandFonts'
-import { closestFontWeight, offeredWeights } from './fontWeights'
+import { closestFontWeight } from './fontWeights'
+import { WeightField } from './WeightField'
 
 type Style = Omit<BrandTypographyStyle, 'key'>
 
@@ -47,17 +47,7 @@ export function TypographyFields({ style, onChange, onCommit, isWide, children }
           }
         />
       </div>
-      <Select
-        size="sm"
-        hideLabel
-        label={t('text.weight', 'Weight')}
-        options={offeredWeights(fontFamily, fontWeight).map(({ value, label }) => ({
-          value,
-          label: t(label.key, label.english),
-        }))}
-        value={fontWeight}
-        onChange={(weight) => set({ fontWeight: weight })}
-      />
+      <WeightField family={fontFamily} value={fontWeight} onChange={(weight) => set({ fontWeight: weight })} />
       {children}
       <NumberField
         inset

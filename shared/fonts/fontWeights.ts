@@ -38,6 +38,10 @@ export function closestFontWeight(family: string, wanted: number | string | unde
   return String(others.reduce((best, each) => (Math.abs(each - weight) < Math.abs(best - weight) ? each : best), first))
 }
 
+/** The weight of a text that gets another family: its own where nobody knows those of the family. */
+export const weightIn = (family: string, now: string): string =>
+  weightsOf(family).length > 0 ? closestFontWeight(family, now) : now
+
 /** Whether bold words look different from others. */
 export function hasBold(family = ''): boolean {
   const weights = weightsOf(family)

@@ -18,6 +18,7 @@ import { useTextFontSources } from '~/modules/photos/text/useTextFontSources'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { useObservable } from '~/shared/editor/observable'
+import { hasBold, hasItalic } from '~/shared/fonts/fontWeights'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Combobox } from '~/shared/ui/Combobox'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -120,14 +121,14 @@ export function TextFields({ layer, textData, isOff }: Props) {
     show(styleText(photo.content.get(), layer.id, patch, marked), isLive)
   }
   const set = (patch: Partial<TextData>, isLive = false) => show(setText(photo.content.get(), layer.id, patch), isLive)
-  const toggle = (icon: typeof Bold, label: string, isOn: boolean, press: () => void) => (
+  const toggle = (icon: typeof Bold, label: string, isOn: boolean, press: () => void, isThere = true) => (
     <IconButton
       size="sm"
       icon={icon}
       iconSize={16}
       label={label}
       aria-pressed={isOn}
-      disabled={isOff}
+      disabled={isOff || (!isOn && !isThere)}
       onClick={press}
     />
   )
@@ -183,8 +184,14 @@ export function TextFields({ layer, textData, isOff }: Props) {
           })}
         </div>
         <div className="flex flex-wrap items-center gap-1">
-          {toggle(Bold, t('text.bold', 'Bold'), style.bold, () => look({ bold: !style.bold }))}
-          {toggle(Italic, t('text.italic', 'Italic'), style.italic, () => look({ italic: !style.italic }))}
+          {toggle(Bold, t('text.bold', 'Bold'), style.bold, () => look({ bold: !style.bold }), hasBold(fontFamily))}
+          {toggle(
+            Italic,
+            t('text.italic', 'Italic'),
+            style.italic,
+            () => look({ italic: !style.italic }),
+            hasItalic(fontFamily),
+          )}
           {toggle(Superscript, t('text.superscript', 'Superscript'), textPosition === 'superscript', () =>
             position('superscript'),
           )}

@@ -2,6 +2,7 @@ import { rgbaOf } from '~/modules/photos/model/layerColors'
 import type { PhotoLayer, TextData, TextDecoration } from '~/modules/photos/model/photoLayer'
 import { middleOf } from '~/modules/photos/model/turned'
 import { newCanvas } from '~/modules/photos/compositor/ScratchPool'
+import { asOnPage } from '~/shared/fonts/asOnPage'
 import { drawWords } from './emojiSigns'
 import {
   baselineShift,
@@ -102,7 +103,7 @@ export function drawTextBlock(
   context.fontKerning = 'normal'
   context.translate(data.vertical ? x + width : x, y)
   if (data.vertical) context.rotate(Math.PI / 2)
-  drawTextLines(context, data, roomFor(data, { width, height }))
+  asOnPage(context.canvas, () => drawTextLines(context, data, roomFor(data, { width, height })))
   context.restore()
 }
 

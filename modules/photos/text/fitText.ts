@@ -2,17 +2,14 @@ import { cornersBeside } from '~/modules/photos/compositor/perspective'
 import { boxAround } from '~/modules/photos/model/layerTree'
 import type { PhotoLayer, TextData } from '~/modules/photos/model/photoLayer'
 import { inTurnedFrame } from '~/modules/photos/model/turned'
+import { newMeasure } from '~/shared/fonts/asOnPage'
 import { layoutLines, type Measuring, textInset } from './textLayout'
 import { roomFor } from './drawText'
 
-let measuring: CanvasRenderingContext2D | null | undefined
+let measuring: Measuring | undefined
 
 /** A canvas that is only measured on. */
-export function measuringContext(): Measuring {
-  measuring ??= document.createElement('canvas').getContext('2d')
-  if (!measuring) throw new Error('This browser draws no canvas')
-  return measuring
-}
+export const measuringContext = (): Measuring => (measuring ??= newMeasure())
 
 const smallest = 8
 

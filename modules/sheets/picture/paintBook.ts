@@ -4,9 +4,10 @@ import { alignOf, type Shown, shownText } from '~/modules/sheets/grid/cellLook'
 import { type Box, boxOf, geometryOf } from '~/modules/sheets/grid/geometry'
 import { fontOf } from '~/modules/sheets/grid/measure'
 import { isWithin } from '~/modules/sheets/model/address'
-import { cellAt, mergesOf, rulesOf } from '~/modules/sheets/model/openSheet'
+import { cellAt, mergesOf, type OpenSheet, rulesOf } from '~/modules/sheets/model/openSheet'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { sheetsInSight } from '~/modules/sheets/model/workbook'
+import { asOnPage } from '~/shared/fonts/asOnPage'
 
 const [width, height] = [480, 360]
 const padding = 6
@@ -27,13 +28,7 @@ export function paintCellText(pencil: CanvasRenderingContext2D, text: string, bo
   pencil.restore()
 }
 
-/** The beginning of the first sheet as a JPEG data URL; empty where there is none. */
-export function paintBook(book: Shown): string {
-  const [sheet] = sheetsInSight(book.workbook)
-  const canvas = document.createElement('canvas')
-  Object.assign(canvas, { width, height })
-  const pencil = canvas.getContext('2d')
-  if (!sheet || !pencil) return ''
+function paintCells(pencil: CanvasRenderingContext2D, book: Shown, sheet: OpenSheet): void {
   const geometry = geometryOf(sheet, { rows: 60, cols: 30 })
   const [merges, rules] = [mergesOf(sheet), rulesOf(sheet)]
   pencil.fillStyle = colors.paper
@@ -57,5 +52,15 @@ export function paintBook(book: Shown): string {
       if (cellAt(sheet, row, col))
         paintCellText(pencil, shownText(book, sheet, row, col), box, { ...format, align: alignOf(value, format) })
     }
+}
+
+/** The beginning of the first sheet as a JPEG data URL; empty where there is none. */
+export function paintBook(book: Shown): string {
+  const [sheet] = sheetsInSight(book.workbook)
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas, { width, height })
+  const pencil = canvas.getContext('2d')
+  if (!sheet || !pencil) return ''
+  asOnPage(canvas, () => paintCells(pencil, book, sheet))
   return canvas.toDataURL('image/jpeg', 0.85)
 }

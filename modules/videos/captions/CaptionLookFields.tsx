@@ -6,6 +6,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { weightIn } from '~/shared/fonts/fontWeights'
+import { WeightField } from '~/shared/fonts/WeightField'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
@@ -24,6 +26,7 @@ export function CaptionLookFields({ clip }: { clip: VideoClip }) {
   const family = (clip.fontFamily?.split(',')[0] ?? '').replace(/["']/g, '').trim()
   const families = [...new Set([family, ...(brand?.families ?? []), ...documentFonts])].filter(Boolean)
   const place = clip.transform ?? wholePicture
+  const { fontWeight: weight = '600' } = clip
   const hasBackground = (clip.backgroundColor ?? clear) !== clear
   useEffect(() => void ensureFontLoaded(family, brand?.files), [family, brand])
   return (
@@ -33,7 +36,14 @@ export function CaptionLookFields({ clip }: { clip: VideoClip }) {
         hideLabel
         value={family}
         options={families.map((name) => ({ value: name, label: name }))}
-        onChange={(name) => run(styleCaptions(content.get(), { fontFamily: fontStack([name]) }))}
+        onChange={(name) =>
+          run(
+            styleCaptions(content.get(), {
+              fontFamily: fontStack([name]),
+              fontWeight: weightIn(name, weight),
+            }),
+          )
+        }
       />
       <div className="grid grid-cols-2 gap-2">
         <NumberField
@@ -47,16 +57,9 @@ export function CaptionLookFields({ clip }: { clip: VideoClip }) {
           onChange={(fontSize) => fontSize && runLive(styleCaptions(content.get(), { fontSize }))}
           onCommit={settle}
         />
-        <Select
-          label={t('text.weight', 'Weight')}
-          hideLabel
-          size="sm"
-          value={clip.fontWeight ?? '600'}
-          options={[
-            { value: '400', label: t('text.regular', 'Regular') },
-            { value: '600', label: t('text.semibold', 'Semibold') },
-            { value: '700', label: t('text.bold', 'Bold') },
-          ]}
+        <WeightField
+          family={family}
+          value={weight}
           onChange={(fontWeight) => run(styleCaptions(content.get(), { fontWeight }))}
         />
       </div>

@@ -9,6 +9,8 @@ import { text } from '~/packages/core/text'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { hasItalic, weightIn } from '~/shared/fonts/fontWeights'
+import { WeightField } from '~/shared/fonts/WeightField'
 import { useObservable } from '~/shared/editor/observable'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -33,6 +35,8 @@ export function TextFields({ clip }: { clip: VideoClip }) {
   const family = familyOf(clip.fontFamily)
   const families = [...new Set([family, ...(brand?.families ?? []), ...documentFonts])]
   const change = (changes: Partial<VideoClip>) => changeClip(content.get(), clip.id, changes, label)
+  const { fontWeight: weight = '600' } = clip
+  const isItalic = clip.fontStyle === 'italic'
   const hasBackground = (clip.backgroundColor ?? 'transparent') !== 'transparent'
   useEffect(() => void ensureFontLoaded(family, brand?.files), [family, brand])
   const words = useRef<HTMLTextAreaElement>(null)
@@ -65,7 +69,7 @@ export function TextFields({ clip }: { clip: VideoClip }) {
           hideLabel
           value={family}
           options={families.filter(Boolean).map((name) => ({ value: name, label: name }))}
-          onChange={(name) => run(change({ fontFamily: fontStack([name]) }))}
+          onChange={(name) => run(change({ fontFamily: fontStack([name]), fontWeight: weightIn(name, weight) }))}
         />
         <div className="grid grid-cols-2 gap-2">
           <NumberField
@@ -79,18 +83,7 @@ export function TextFields({ clip }: { clip: VideoClip }) {
             onChange={(fontSize) => fontSize && runLive(change({ fontSize }))}
             onCommit={settle}
           />
-          <Select
-            label={t('text.weight', 'Weight')}
-            hideLabel
-            size="sm"
-            value={clip.fontWeight ?? '600'}
-            options={[
-              { value: '400', label: t('text.regular', 'Regular') },
-              { value: '600', label: t('text.semibold', 'Semibold') },
-              { value: '700', label: t('text.bold', 'Bold') },
-            ]}
-            onChange={(fontWeight) => run(change({ fontWeight }))}
-          />
+          <WeightField family={family} value={weight} onChange={(fontWeight) => run(change({ fontWeight }))} />
         </div>
         <SegmentedRadioGroup
           label={t('text.align', 'Alignment')}
@@ -106,8 +99,9 @@ export function TextFields({ clip }: { clip: VideoClip }) {
         />
         <Switch
           label={t('text.italic', 'Italic')}
-          value={clip.fontStyle === 'italic'}
-          onChange={(isItalic) => run(change({ fontStyle: isItalic ? 'italic' : 'normal' }))}
+          disabled={!isItalic && !hasItalic(family)}
+          value={isItalic}
+          onChange={(isWanted) => run(change({ fontStyle: isWanted ? 'italic' : 'normal' }))}
         />
       </Held>
       <Held clip={clip} property="transform" isInset>

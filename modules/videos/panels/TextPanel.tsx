@@ -11,6 +11,7 @@ import { text } from '~/packages/core/text'
 import { carry } from '~/shared/drawing/panels/carrying'
 import { openPanel } from '~/shared/editor/frame/editorPanel'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
+import { weightIn } from '~/shared/fonts/fontWeights'
 import { Button } from '~/shared/ui/Button'
 
 /** Their sizes are shares of the height of the film. */
@@ -55,9 +56,9 @@ export function TextPanel() {
           const family = brand?.roles[role]
           const clip = textClip(t(words.key, words.english), t('track.text', 'Text'), {
             fontSize: Math.round(Math.min(film.resolution.width, film.resolution.height) * share),
-            fontWeight: weight,
             // Slides are light at first.
             color: film.slides ? '#1f2937' : '#ffffff',
+            fontWeight: family ? weightIn(family, weight) : weight,
             ...(family && { fontFamily: fontStack([family]) }),
           })
           beginText(editor, addText(film, clip, at, names), true)

@@ -1,6 +1,6 @@
 import { beginsRight } from '~/packages/core/languages/beginsRight'
 import { type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
-import { createRenderCanvas } from '~/modules/videos/effects/renderCanvas'
+import { drawAsBitmap } from '~/shared/fonts/asOnPage'
 import { fontOfWords, lineHeight, linesOfWords } from './wordLines'
 
 /** As `text-shadow` has it, in parts of the letters' size. */
@@ -21,34 +21,37 @@ export function drawWords(clip: VideoClip, resolution: VideoProject['resolution'
   const [wide, high] = [Math.max(1 / density, room.width), room.height]
   // Slanted letters and shadows reach over the edge.
   const edge = Math.ceil(fontSize * density * 0.4) / density
-  const { canvas, ctx } = createRenderCanvas(
-    Math.ceil((wide + 2 * edge) * density),
-    Math.ceil((high + 2 * edge) * density),
-  )
-  ctx.scale(density, density)
-  Object.assign(ctx, { font: fontOfWords(clip, fontSize), textRendering: 'geometricPrecision' })
-  if (backgroundColor !== 'transparent') {
-    ctx.fillStyle = backgroundColor
-    ctx.fillRect(edge, edge, wide, high)
-  }
-  if (hasShadow) {
-    // Shadows count the pixels of the picture.
-    ctx.shadowColor = wordShadow.color
-    ctx.shadowBlur = wordShadow.blur * fontSize * density
-    ctx.shadowOffsetY = wordShadow.down * fontSize * density
-  }
-  ctx.fillStyle = color
-  ctx.textAlign = textAlign
-  ctx.direction = directionOfWords(clip)
-  const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = ctx.measureText('x')
-  const at = { left: edge, center: edge + wide / 2, right: edge + wide }[textAlign]
-  lines.forEach((line, index) => {
-    const top = edge + index * fontSize * lineHeight
-    ctx.fillText(line, at, top + (fontSize * lineHeight - above - below) / 2 + above)
+  const pixelsOf = (length: number) => Math.ceil((length + 2 * edge) * density)
+  const [across, down] = [pixelsOf(wide), pixelsOf(high)]
+  const bitmap = drawAsBitmap(across, down, (ctx) => {
+    ctx.scale(density, density)
+    Object.assign(ctx, { font: fontOfWords(clip, fontSize), textRendering: 'geometricPrecision' })
+    if (backgroundColor !== 'transparent') {
+      ctx.fillStyle = backgroundColor
+      ctx.fillRect(edge, edge, wide, high)
+    }
+    if (hasShadow) {
+      // Shadows count the pixels of the picture.
+      ctx.shadowColor = wordShadow.color
+      ctx.shadowBlur = wordShadow.blur * fontSize * density
+      ctx.shadowOffsetY = wordShadow.down * fontSize * density
+    }
+    ctx.fillStyle = color
+    ctx.textAlign = textAlign
+    ctx.direction = directionOfWords(clip)
+    const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = ctx.measureText('x')
+    const at = { left: edge, center: edge + wide / 2, right: edge + wide }[textAlign]
+    lines.forEach((line, index) => {
+      const top = edge + index * fontSize * lineHeight
+      ctx.fillText(line, at, top + (fontSize * lineHeight - above - below) / 2 + above)
+    })
   })
-  const [width, height] = [canvas.width / density, canvas.height / density]
   const side = { left: 0, center: (box.width - wide) / 2, right: box.width - wide }[textAlign]
-  const bitmap = canvas instanceof OffscreenCanvas ? canvas.transferToImageBitmap() : undefined
-  if (!bitmap) throw new Error('This browser can’t draw words for films')
-  return { bitmap, x: side - edge, y: (box.height - high) / 2 - edge, width, height }
+  return {
+    bitmap,
+    x: side - edge,
+    y: (box.height - high) / 2 - edge,
+    width: across / density,
+    height: down / density,
+  }
 }

@@ -1,4 +1,4 @@
-import { createRenderCanvas, type RenderContext } from '~/modules/videos/effects/renderCanvas'
+import { newMeasure } from '~/shared/fonts/asOnPage'
 import { lettersOf, linePieces } from '~/packages/core/languages/linePieces'
 import { leastShare } from '~/packages/core/templates/rules/fittedSize'
 import { type ClipTransform, type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
@@ -13,7 +13,7 @@ const tolerance = 1.002
 const mostKnown = 300
 
 const known = new Map<string, WordLines>()
-let context: RenderContext | undefined
+let context: CanvasRenderingContext2D | undefined
 
 const listeners = new Set<() => void>()
 
@@ -72,7 +72,7 @@ export function breakLines(text: string, room: number, widthOf: (words: string) 
 
 /** Words at one size, and whether each of them stands on one line. */
 function layOut(clip: VideoClip, text: string, fontSize: number, room: number): WordLines & { isWhole: boolean } {
-  context ??= createRenderCanvas(1, 1).ctx
+  context ??= newMeasure()
   Object.assign(context, { font: fontOfWords(clip, fontSize), textRendering: 'geometricPrecision' })
   const widthOf = (words: string) => context?.measureText(words).width ?? 0
   const lines = breakLines(text, room, widthOf)

@@ -11,7 +11,7 @@ import { lineHeightInPixels, lineHeightLook, normalizeNoWrapText } from '~/modul
 import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { setFontFamily } from '~/modules/canvas/text/textControls'
 import { useTextLook } from '~/modules/canvas/text/useTextLook'
-import { offeredWeights } from '~/shared/fonts/fontWeights'
+import { WeightField } from '~/shared/fonts/WeightField'
 import { ValueMenu } from '~/modules/canvas/values/ValueMenu'
 import { Button } from '~/shared/ui/Button'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -67,17 +67,10 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
       />
       <MissingFont family={look.familyName} />
       <div className="grid grid-cols-2 gap-2">
-        <Select
-          hideLabel
+        <WeightField
           inset
-          size="sm"
-          label={t('text.weight', 'Weight')}
-          placeholder={t('text.mixed', 'Mixed')}
           disabled={isOff({ fontWeight: undefined })}
-          options={offeredWeights(look.familyName, weight).map(({ value, label }) => ({
-            value,
-            label: t(label.key, label.english),
-          }))}
+          family={look.familyName}
           value={weight}
           onChange={(fontWeight) => set({ fontWeight })}
         />

@@ -1,5 +1,6 @@
 import { beginsRight } from '~/packages/core/languages/beginsRight'
 import { lettersOf, linePieces } from '~/packages/core/languages/linePieces'
+import { drawAsBitmap } from '~/shared/fonts/asOnPage'
 import { overlayAlignment, placeOf, type OverlayPosition } from './overlay'
 import type { QuoteStyle } from './pictureDraft'
 
@@ -8,7 +9,7 @@ export const pictureSize = 1080
 const margin = 0.04 * pictureSize
 const letterSize = 0.05 * pictureSize
 
-type Context = OffscreenCanvasRenderingContext2D
+type Context = CanvasRenderingContext2D
 /** A logo that is ready to be drawn. */
 export type DrawnLogo = { picture: ImageBitmap } | { text: string } | undefined
 /** All that stands on one picture. A quote has a style of its own. */
@@ -150,14 +151,12 @@ function drawLogo(context: Context, { logo, family }: Overlay): void {
 
 /** Words and logo alone. The page draws them, as it has the typefaces. */
 export function drawOverlay(overlay: Overlay): ImageBitmap {
-  const canvas = new OffscreenCanvas(pictureSize, pictureSize)
-  const context = canvas.getContext('2d')
-  if (!context) throw new Error('Failed to create canvas context')
   const hasWords = overlay.text.trim() !== ''
-  if (hasWords && overlay.quoteStyle) drawQuote(context, overlay, overlay.quoteStyle)
-  else if (hasWords) drawSlideText(context, overlay)
-  drawLogo(context, overlay)
-  return canvas.transferToImageBitmap()
+  return drawAsBitmap(pictureSize, pictureSize, (context) => {
+    if (hasWords && overlay.quoteStyle) drawQuote(context, overlay, overlay.quoteStyle)
+    else if (hasWords) drawSlideText(context, overlay)
+    drawLogo(context, overlay)
+  })
 }
 
 /** A square with the middle of a picture, and what belongs on it. */

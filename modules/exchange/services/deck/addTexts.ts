@@ -7,6 +7,7 @@ import { beginsRight } from '~/packages/core/languages/beginsRight'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { elementLink } from '~/shared/drawing/elements/elementLink'
 import { applyMatrix, type Box, identity, type Matrix } from '~/shared/drawing/vectors/geometry'
+import { hasBold, hasItalic } from '~/shared/fonts/fontWeights'
 import type { Paragraph, TextPiece } from './readParagraphs'
 import { matrixOf, opacityOf, type Piece } from './slidePieces'
 
@@ -61,13 +62,15 @@ type Around = { opacity: number; scale: number; link?: string }
 
 function runOf(piece: TextPiece, { opacity, scale, link }: Around): PptxGenJS.TextProps {
   const { look, ink, ground, outline, glow, spacing, raised } = piece
+  const fontFace = faceOf(look.family)
   return {
     text: clean(piece.text),
     options: {
-      fontFace: faceOf(look.family),
+      fontFace,
       fontSize: Math.round(look.size * scale * points * 10) / 10,
-      bold: look.weight >= 600,
-      italic: look.isItalic,
+      // Other programs make up what a typeface doesn't have.
+      bold: look.weight >= 600 && hasBold(fontFace),
+      italic: look.isItalic && hasItalic(fontFace),
       color: colorOf(ink),
       transparency: clearOf(ink, opacity),
       ...(ground && { highlight: colorOf(ground) }),

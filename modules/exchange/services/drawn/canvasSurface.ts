@@ -1,6 +1,5 @@
 import type { TextLook } from '~/modules/exchange/services/pdf/painted'
-import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
-import { hasBold, hasItalic } from '~/shared/fonts/fontWeights'
+import { asOnPage } from '~/shared/fonts/asOnPage'
 import { type Box, boxAfter, identity, invert, type Matrix, multiply } from '~/shared/drawing/vectors/geometry'
 import { commandsToPathString, type PathData } from '~/shared/drawing/vectors/paths/pathCommands'
 import { computePathBounds } from '~/shared/drawing/vectors/paths/pathBoxes'
@@ -15,12 +14,8 @@ const cssOf = ({ color: { r, g, b }, cover }: Plain) => `rgb(${percent(r)} ${per
 const pathOf = ({ commands }: PathData) => new Path2D(commandsToPathString(commands))
 const apply = (context: Context, { a, b, c, d, e, f }: Matrix) => context.transform(a, b, c, d, e, f)
 
-/** As on a page, letters are neither bent nor made bolder where the typeface has none that are. */
-function fontOf({ family, weight, isItalic, size }: TextLook): string {
-  const [name] = fontFamiliesOf(family) ?? []
-  const slant = isItalic && hasItalic(name) ? 'italic ' : ''
-  return `${slant}${hasBold(name) ? weight : Math.min(weight, 500)} ${size}px ${family}`
-}
+const fontOf = ({ family, weight, isItalic, size }: TextLook) =>
+  `${isItalic ? 'italic ' : ''}${weight} ${size}px ${family}`
 
 /** Draws on a layer of its own, which then comes onto the canvas as one. */
 function onLayer(context: Context, draw: Step, finish: (layer: HTMLCanvasElement) => void): void {
@@ -29,7 +24,7 @@ function onLayer(context: Context, draw: Step, finish: (layer: HTMLCanvasElement
   const inner = layer.getContext('2d')
   if (!inner) return
   inner.setTransform(context.getTransform())
-  draw(inner)
+  asOnPage(layer, () => draw(inner))
   context.save()
   context.resetTransform()
   finish(layer)
@@ -201,7 +196,9 @@ export function createCanvasSurface(): { surface: Surface; recording: Recording 
         return left < right && top < bottom ? { x: left, y: top, width: right - left, height: bottom - top } : undefined
       },
       draw(context) {
-        for (const step of root.steps) step(context)
+        asOnPage(context.canvas, () => {
+          for (const step of root.steps) step(context)
+        })
       },
     },
   }

@@ -33,7 +33,8 @@ export function widthOf(text: string, { family, weight, isItalic, size }: TextLo
 }
 
 export function lookOf(style: CSSStyleDeclaration): TextLook {
-  const { fontFamily, fontWeight, fontStyle, fontSize, fontVariationSettings, fontSynthesisWeight } = style
+  const { fontFamily, fontWeight, fontStyle, fontSize, fontVariationSettings } = style
+  const { fontSynthesisWeight, fontSynthesisStyle } = style
   const named = Array.from(fontVariationSettings.matchAll(/"(\w{4})" (-?[\d.]+)/g), ([, tag, value]) => [
     tag,
     Number(value),
@@ -46,6 +47,7 @@ export function lookOf(style: CSSStyleDeclaration): TextLook {
     size: Number.parseFloat(fontSize),
     ...(named.length > 0 && { axes }),
     ...(wght >= 600 && fontSynthesisWeight === 'auto' && { isThickened: true }),
+    ...(fontStyle !== 'normal' && fontSynthesisStyle === 'auto' && { isSlanted: true }),
   }
 }
 

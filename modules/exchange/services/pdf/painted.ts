@@ -11,6 +11,8 @@ export type TextLook = {
   axes?: Axes
   /** The browser draws bold letters thicker where the typeface has none. */
   isThickened?: boolean
+  /** And slants those that should be italic. */
+  isSlanted?: boolean
 }
 
 /** Turned around its own middle. */

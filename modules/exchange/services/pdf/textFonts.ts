@@ -244,8 +244,8 @@ export function createTextFonts(pdf: PDFDocument, language?: string) {
       await breathe()
     }
   }
-  /** How far the letters of a font lean to look as on the screen, which slants those that have no italics. */
-  const slantOf = (font: PDFFont, { isItalic }: TextLook) => (isItalic && !slanted.has(font) ? 0.25 : 0)
+  /** How far the letters of a font lean to look as on the screen, which may slant those that have no italics. */
+  const slantOf = (font: PDFFont, { isSlanted }: TextLook) => (isSlanted && !slanted.has(font) ? 0.25 : 0)
   const setLetters = (font: PDFFont, text: string) => {
     const file = fontFiles.get(font)
     return file && setText(file, text)

@@ -3,6 +3,7 @@ import type { CaptionStyle } from '~/modules/create/shortVideos/captions/caption
 import type { CaptionWord } from '~/modules/create/shortVideos/captions/captions'
 import { cuesOf, momentOf } from '~/modules/create/shortVideos/captions/cues'
 import { drawCaption } from '~/modules/create/shortVideos/captions/drawCaption'
+import { drawAsBitmap } from '~/shared/fonts/asOnPage'
 import type { BurnOrder, DrawnCaption, FromBurner, ToBurner } from './burnMessages'
 import { loadCaptionFont } from './captionFont'
 
@@ -21,11 +22,11 @@ function captionDrawer(data: CaptionData): Drawer {
     const moment = momentOf(cues, time, data.captionOffset)
     const key = moment ? `${moment.cue.id} ${moment.current}` : 'none'
     if (!moment || key === known) return { key }
-    const canvas = new OffscreenCanvas(width, height)
-    const context = canvas.getContext('2d')
-    if (!context) throw new Error('This browser can’t draw captions')
-    const spot = drawCaption(context, { width, height }, moment, data.style)
-    return { key, spot, picture: canvas.transferToImageBitmap() }
+    let spot: DrawnCaption['spot']
+    const picture = drawAsBitmap(width, height, (context) => {
+      spot = drawCaption(context, { width, height }, moment, data.style)
+    })
+    return { key, spot, picture }
   }
 }
 

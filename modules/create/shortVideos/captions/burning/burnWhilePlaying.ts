@@ -2,6 +2,7 @@ import type { CaptionData } from '~/modules/create/shortVideos/captions/captionD
 import { cuesOf, momentOf } from '~/modules/create/shortVideos/captions/cues'
 import { drawCaption } from '~/modules/create/shortVideos/captions/drawCaption'
 import { drawPicture, drawSparks } from '~/modules/create/shortVideos/captions/drawFrame'
+import { asOnPage } from '~/shared/fonts/asOnPage'
 import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
 import { translations } from '~/packages/core/translations'
 import { closeToast, showToast } from '~/shared/ui/showToast'
@@ -141,7 +142,10 @@ export async function burnWhilePlaying(
       // A frame ahead, as the sound goes on between two of them.
       sound?.bleep(bleeps.some(({ start, end }) => time >= start - 0.05 && time <= end))
       const moment = hasCaptions ? momentOf(cues, time, data.captionOffset) : undefined
-      if (moment) drawSparks(context, data.style.effect, drawCaption(context, canvas, moment, data.style), time)
+      if (moment) {
+        const spot = asOnPage(canvas, () => drawCaption(context, canvas, moment, data.style))
+        drawSparks(context, data.style.effect, spot, time)
+      }
       if (Number.isFinite(video.duration)) onProgress(Math.min(1, time / video.duration))
       if (video.ended || signal?.aborted) recorder.stop()
       else requestAnimationFrame(draw)

@@ -17,6 +17,8 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { weightIn } from '~/shared/fonts/fontWeights'
+import { WeightField } from '~/shared/fonts/WeightField'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -175,30 +177,18 @@ function Colors({ style, onChange }: StyleProps) {
 function Fonts({ style, onChange }: StyleProps) {
   const { t } = useTranslation('glinto')
   const { data: brand } = useBrandFonts(useWorkspaceId())
-  const family = style.fontFamily ?? usualFont
+  const { fontFamily: family = usualFont, fontWeight: weight = '700' } = style
   const families = [...new Set([family, ...(brand?.families ?? []), ...documentFonts])]
-  useEffect(
-    () => void ensureFontLoaded(family, brand?.files, [Number(style.fontWeight ?? 700)]),
-    [family, brand, style],
-  )
+  useEffect(() => void ensureFontLoaded(family, brand?.files, [Number(weight)]), [family, brand, weight])
   return (
     <div className="grid gap-4">
       <Select
         label={t('captions.font', 'Font')}
         value={family}
         options={families.map((name) => ({ value: name, label: name }))}
-        onChange={(fontFamily) => onChange({ fontFamily })}
+        onChange={(fontFamily) => onChange({ fontFamily, fontWeight: weightIn(fontFamily, weight) })}
       />
-      <Select
-        label={t('captions.weight', 'Weight')}
-        value={style.fontWeight ?? '700'}
-        options={[
-          { value: '400', label: t('captions.regular', 'Regular') },
-          { value: '500', label: t('captions.medium', 'Medium') },
-          { value: '700', label: t('captions.bold', 'Bold') },
-        ]}
-        onChange={(fontWeight) => onChange({ fontWeight })}
-      />
+      <WeightField hasLabel family={family} value={weight} onChange={(fontWeight) => onChange({ fontWeight })} />
       <Select
         label={t('captions.letters', 'Letters')}
         value={style.textTransform ?? 'none'}
