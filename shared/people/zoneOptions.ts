@@ -1,4 +1,4 @@
-import { zoneName } from '~/packages/core/calendar/zoneName'
+import { cityInZone, zoneName } from '~/packages/core/calendar/zoneName'
 import { browserZone, knownZone } from '~/packages/core/calendar/zonedTime'
 
 /** "UTC+05:30", and what it is in minutes. */
@@ -16,17 +16,22 @@ export function zoneOptions(
   cities?: Map<string, string>,
 ): { value: string; label: string; keywords?: string }[] {
   // Browsers know UTC, and leave it out of their list. What is stored may be a word that no clock goes by.
-  return [...new Set([browserZone(), knownZone(known) ?? 'UTC', 'UTC', ...Intl.supportedValuesOf('timeZone')])]
-    .map((zone) => ({ zone, ...offsetOf(zone, now) }))
+  const zones = [
+    ...new Set([browserZone(), knownZone(known) ?? 'UTC', 'UTC', ...Intl.supportedValuesOf('timeZone')]),
+  ].map((zone) => ({ zone, name: zoneName(zone), ...offsetOf(zone, now) }))
+  const placesOf = new Map<string, number>()
+  for (const { name } of zones) placesOf.set(name, (placesOf.get(name) ?? 0) + 1)
+  return zones
     .toSorted(
       (one, other) =>
         Number(other.zone === 'UTC') - Number(one.zone === 'UTC') ||
         one.minutes - other.minutes ||
         one.zone.localeCompare(other.zone),
     )
-    .map(({ zone, words }) => ({
+    .map(({ zone, name, words }) => ({
       value: zone,
-      label: `(${words}) ${zoneName(zone)}`,
+      // Some languages call the clocks of many countries "Central European Time".
+      label: `(${words}) ${placesOf.get(name) === 1 ? name : `${cityInZone(zone)} · ${name}`}`,
       keywords: [zone.replaceAll('_', ' '), cities?.get(zone)].filter(Boolean).join(' '),
     }))
 }

@@ -170,7 +170,7 @@ export function InvitationPage({ access, onRefused }: Props) {
               {time.formatRange(new Date(start), last)}
               {!isAllDay && (
                 <span className="block text-sm text-muted-foreground">
-                  {t('invitation.zone', 'Your time, {{zone}}', { zone: zoneName(zone) })}
+                  {t('calendarTimes:zone', 'Your time zone')} · {zoneName(zone)}
                 </span>
               )}
             </Line>

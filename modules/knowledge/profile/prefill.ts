@@ -1,3 +1,4 @@
+import { zoneName } from '~/packages/core/calendar/zoneName'
 import { typedList } from '~/packages/core/languages/typedList'
 import { countryCode } from '~/packages/core/countries'
 import { text, type Text } from '~/packages/core/text'
@@ -160,7 +161,7 @@ export function checkTimezoneRegion(facts: Facts, warnings: ConsistencyWarning[]
     field: 'region',
     message: text('profile:warning.region', 'Your timezone and legal jurisdiction are in different regions'),
     values: [
-      { source: text('profile:source.timezone', 'User timezone'), value: `${timezone} (${own})` },
+      { source: text('profile:source.timezone', 'User timezone'), value: `${zoneName(timezone, language)} (${own})` },
       { source: jurisdictionSource, value: `${nameOf(country, language)} (${regions[0]})` },
     ],
     suggestion: text(

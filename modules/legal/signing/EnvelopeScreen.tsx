@@ -1,4 +1,4 @@
-import { knownZone } from '~/packages/core/calendar/zonedTime'
+import { timeThere } from '~/packages/core/calendar/timeThere'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Ban, BellRing, Copy, Download, PencilLine, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -181,15 +181,9 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
                   timeStyle: 'short',
                 }),
               })}
-              {envelope.scheduled_timezone && (
-                <span className="block text-xs">
-                  {new Date(envelope.scheduled_send_at).toLocaleString(i18n.language, {
-                    dateStyle: 'medium',
-                    timeStyle: 'long',
-                    timeZone: knownZone(envelope.scheduled_timezone),
-                  })}
-                </span>
-              )}
+              <span className="block text-xs">
+                {timeThere(envelope.scheduled_send_at, envelope.scheduled_send_at, envelope.scheduled_timezone)}
+              </span>
             </p>
           )}
           {status === 'completed' && !isProposal && envelope.pdf_url && (

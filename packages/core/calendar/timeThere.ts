@@ -4,7 +4,7 @@ import { zoneName } from './zoneName'
 
 type Options = { locale?: string; here?: string }
 
-/** When something is by the clock of its place, "Sunday, 3 January 2027, 10:00–10:30 (Asia/Bahrain)", for whoever has another one. */
+/** When something is by the clock of its place, "Sunday, 3 January 2027, 10:00–10:30 · Bahrain Time", for whoever has another one. */
 export function timeThere(
   start: string,
   end: string,
@@ -15,5 +15,5 @@ export function timeThere(
   const at = Date.parse(start)
   if (!timeZone || timeZoneOffsetMinutes(timeZone, at) === timeZoneOffsetMinutes(here, at)) return undefined
   const format = new Intl.DateTimeFormat(locale, { dateStyle: 'full', timeStyle: 'short', timeZone })
-  return `${format.formatRange(at, Date.parse(end))} (${zoneName(timeZone, locale)})`
+  return `${format.formatRange(at, Date.parse(end))} · ${zoneName(timeZone, locale)}`
 }

@@ -1,5 +1,6 @@
 import { plainLetters } from '~/packages/core/languages/plainLetters'
 import { knownZone } from './zonedTime'
+import { cityInZone } from './zoneName'
 
 export type TimeZoneCity = { city: string; country: string; timeZone: string }
 
@@ -118,7 +119,7 @@ export function searchTimeZoneCities(query: string, limit = 30, language = 'en')
 export function cityOfZone(timeZone: string): string {
   const zone = laterNames[timeZone] ?? timeZone
   const found = allCities().find((entry) => entry.timeZone === zone)
-  return found?.city ?? (zone.split('/').at(-1) ?? zone).replaceAll('_', ' ')
+  return found?.city ?? cityInZone(zone)
 }
 
 /** By zone all names of its cities, for a field in which people look for zones. */

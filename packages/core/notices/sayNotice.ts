@@ -110,7 +110,7 @@ function writeEventTime({ details }: Notice, { language, timeZone }: Reader): st
     : new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeStyle: 'short', timeZone })
   const time = format.formatRange(start, all_day ? end - 60_000 : end)
   // Whoever reads it elsewhere may be somewhere else by now.
-  return timeZone && !all_day ? `${time} (${zoneName(timeZone, language)})` : time
+  return timeZone && !all_day ? `${time} · ${zoneName(timeZone, language)}` : time
 }
 
 /** What stands below the title of news, in the language of the reader. */

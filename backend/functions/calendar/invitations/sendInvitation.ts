@@ -33,7 +33,7 @@ export function whenOf(event: CalendarEvent, language = 'en-GB'): string {
     ...(!allDay && { timeStyle: 'short' }),
   })
   const text = format.formatRange(new Date(start), last)
-  return allDay ? text : `${text} (${zoneName(timezone, language)})`
+  return allDay ? text : `${text} · ${zoneName(timezone, language)}`
 }
 
 /** Writes to somebody outside, who answers by the link without an account. Without an id there is nothing left to answer. */

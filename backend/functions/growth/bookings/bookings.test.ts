@@ -322,7 +322,7 @@ it('tells whoever comes to an address the hour there', async () => {
   await runJobs('tell-guests', new Date(Date.now() + 60_000))
   await place({ place: null, address: null })
   await client.from('profiles').update({ timezone: null }).eq('user_id', userId).throwOnError()
-  expect((await sentTo(guest))[0]?.text).toContain('13:00–13:45 (Asia/Bahrain)')
+  expect((await sentTo(guest))[0]?.text).toContain('13:00–13:45 · Bahrain Time')
 })
 
 it.each([

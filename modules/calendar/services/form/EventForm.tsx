@@ -127,9 +127,7 @@ export function EventForm({ values, onChange, isTried, titleProblem, dayProblem,
             onChange={(allDay) => onChange({ allDay })}
           />
           {values.timezone !== browserZone() && (
-            <span className="text-xs text-muted-foreground">
-              {t('calendar.zoneOf', 'Time in {{zone}}', { zone: zoneName(values.timezone) })}
-            </span>
+            <span className="text-xs text-muted-foreground">{zoneName(values.timezone)}</span>
           )}
           {endsNextDay(values) && (
             <output className="text-xs text-muted-foreground">

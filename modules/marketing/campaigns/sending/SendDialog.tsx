@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronRight } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
+import { zoneName } from '~/packages/core/calendar/zoneName'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -61,7 +63,6 @@ export function SendDialog({ campaign, onClose }: Props) {
       day: 'numeric',
       hour: 'numeric',
       minute: '2-digit',
-      timeZoneName: 'short',
     })
   const label = moment
     ? t('sendOn', 'Send on {{moment}}', { moment })
@@ -130,7 +131,7 @@ export function SendDialog({ campaign, onClose }: Props) {
                   label={t('time', 'Time')}
                   value={time}
                   onChange={setTime}
-                  help={Intl.DateTimeFormat().resolvedOptions().timeZone}
+                  help={zoneName(browserZone())}
                   problem={
                     isTried && !time
                       ? t('timeMissing', 'Choose a time')
