@@ -14,12 +14,37 @@ it.each([
   expect(scriptParts(script).map(({ words, isCue }) => (isCue ? `*${words}` : words))).toEqual(parts)
 })
 
-it('has a video recorded that has no film yet, else another post without one', () => {
-  const filmed = { content_type: 'video', cloud_video_url: 'me/post/video.mp4' }
-  const [video, carousel] = ['video', 'carousel'].map((content_type) => ({ content_type, cloud_video_url: null }))
-  expect(postToRecord([filmed, carousel!, video!])).toBe(video)
-  expect(postToRecord([filmed, carousel!])).toBe(carousel)
-  expect(postToRecord([filmed])).toBeUndefined()
+const [filmed, carousel, idea, plan, script, planToday] = [
+  { cloud_video_url: 'me/post/video.mp4', script_content: 'Hello' },
+  { content_type: 'carousel' },
+  { script_content: 'Written by AI' },
+  { scheduled_date: '2027-01-09' },
+  { script_content: 'My own words' },
+  { record_by_date: '2027-01-02' },
+].map((post) => ({
+  content_type: 'video',
+  cloud_video_url: null,
+  script_content: null,
+  record_by_date: null,
+  scheduled_date: null,
+  ...post,
+}))
+
+it.each([
+  ['what is planned for today', [script, planToday], [idea], planToday],
+  ['the own script before an idea of the day', [filmed, plan, script], [idea], script],
+  ['an idea of the day before a plan without words', [plan], [carousel, idea], idea],
+  ['the plan on a day without ideas', [filmed, plan], [filmed], plan],
+  ['another post where there is no video', [filmed], [filmed, carousel], carousel],
+  ['nothing that has a film', [filmed], [filmed], undefined],
+])('records %s', (_, own, ideas, post) => {
+  expect(
+    postToRecord(
+      own.map((one) => one!),
+      ideas.map((one) => one!),
+      '2027-01-02',
+    ),
+  ).toBe(post)
 })
 
 it('puts headline and notes to the AI, and leaves out what is empty', () => {

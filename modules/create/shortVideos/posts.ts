@@ -53,13 +53,28 @@ export function readableScript(script: string): string {
 }
 
 type Filmed = Pick<ContentSuggestion, 'content_type' | 'cloud_video_url'>
+type Own = Filmed & Pick<ContentSuggestion, 'script_content' | 'record_by_date' | 'scheduled_date'>
 
-/** One without a film, for whoever has chosen none: a video, if there is any. */
-export function postToRecord<Post extends Filmed>(posts: Post[]): Post | undefined {
+/** One without a film: a video, if there is any. */
+function unfilmed<Post extends Filmed>(posts: Post[]): Post | undefined {
   const open = posts.filter(({ cloud_video_url }) => cloud_video_url === null)
   const videos = open.filter(({ content_type }) => asContentType(content_type) === 'video')
   const suitable = videos.length > 0 ? videos : open
   return suitable[Math.floor(Math.random() * suitable.length)]
+}
+
+/**
+ * For whoever has not said what to record: their own video for today, else the one whose script they worked on last. Who has none
+ * gets an idea of the day. `own` begins with what was changed last.
+ */
+export function postToRecord<Post extends Own>(own: Post[], ideas: Post[], today: string): Post | undefined {
+  const videos = own.filter((post) => post.cloud_video_url === null && asContentType(post.content_type) === 'video')
+  return (
+    videos.find((post) => post.record_by_date === today || post.scheduled_date === today) ??
+    videos.find((post) => post.script_content) ??
+    unfilmed(ideas) ??
+    unfilmed(own)
+  )
 }
 
 /** What the AI is asked to make of an idea. */

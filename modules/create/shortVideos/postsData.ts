@@ -54,16 +54,16 @@ export const fetchSuggestionsBySource = async (userId: string, sourceTypes: stri
   return data
 }
 
-/** What somebody means to film next, for a day without ideas. */
-export const fetchPlannedPosts = async (userId: string) => {
+/** What somebody has written or chosen and not filmed yet, the last of it first. */
+export const fetchOwnPosts = async (userId: string) => {
   const { data } = await posts()
     .select()
     .eq('user_id', userId)
     .eq('is_proposal', false)
     .in('status', ['pending', 'viewed'])
     .is('cloud_video_url', null)
-    .order('scheduled_date', { nullsFirst: false })
-    .limit(5)
+    .order('updated_at', { ascending: false })
+    .limit(100)
     .throwOnError()
   return data
 }

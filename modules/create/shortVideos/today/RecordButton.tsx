@@ -3,7 +3,7 @@ import { Video } from 'lucide-react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { postToRecord } from '~/modules/create/shortVideos/posts'
-import { fetchPlannedPosts, todaysPostsQuery } from '~/modules/create/shortVideos/postsData'
+import { fetchOwnPosts, todaysPostsQuery } from '~/modules/create/shortVideos/postsData'
 import { useRecordPost } from '~/modules/create/shortVideos/useRecordPost'
 import { Button } from '~/shared/ui/Button'
 import { useToday } from '~/shared/ui/useToday'
@@ -15,8 +15,11 @@ export function RecordButton({ onNone }: { onNone: () => void }) {
   const [userId, day] = [useUserId(), useToday()]
   const { start, isWriting } = useRecordPost()
   const record = async () => {
-    const today = await queryClient.ensureQueryData(todaysPostsQuery(userId, day))
-    const post = postToRecord(today) ?? postToRecord(await fetchPlannedPosts(userId))
+    const [own, ideas] = await Promise.all([
+      fetchOwnPosts(userId),
+      queryClient.ensureQueryData(todaysPostsQuery(userId, day)),
+    ])
+    const post = postToRecord(own, ideas, day)
     if (post) await start(post)
     else onNone()
   }
