@@ -54,7 +54,12 @@ const wearing = `
   select p.id, 'portal', 'portal', false, p.settings -> 'has_unpublished_changes' is distinct from 'true'
   from portals p join portal_publications c on c.portal_id = p.id
   where p.workspace_id = $1 and p.status = 'published' and exists (select from unnest($2::text[]) mark
-    where mark ~ '^(color|font):' and lower(c.content ->> 'kit') like '%"' || lower(substr(mark, strpos(mark, ':') + 1)) || '"%')`
+    where mark ~ '^(color|font):' and lower(c.content ->> 'kit') like '%"' || lower(substr(mark, strpos(mark, ':') + 1)) || '"%')
+  union all
+  -- A planned mail leaves as it was when somebody planned it.
+  select c.id, 'newsletter', 'campaign', false, false from hub_email_campaigns c
+  where c.workspace_id = $1 and c.status = 'scheduled' and exists (select from unnest($2::text[]) mark
+    where mark ~ '^(color|font):' and strpos(lower(c.html_content), lower(substr(mark, strpos(mark, ':') + 1))) > 0)`
 const unread = `
   select from brand_asset_uses where workspace_id = $1 and is_stale and relation not in ('design_versions', 'spreadsheets') limit 1`
 const known = `
@@ -63,7 +68,9 @@ const known = `
   select id, coalesce(title_en, name), thumbnail_url, updated_at, null, workspace_id in (select my_workspaces('create', 'contribute'))
   from design_templates where id = any ($2)
   union all
-  select id, name, null, updated_at, null, workspace_id in (select my_workspaces('assets', 'contribute')) from portals where id = any ($2)`
+  select id, name, null, updated_at, null, workspace_id in (select my_workspaces('assets', 'contribute')) from portals where id = any ($2)
+  union all
+  select id, name, null, updated_at, null, workspace_id in (select my_workspaces('marketing', 'contribute')) from hub_email_campaigns where id = any ($2)`
 
 /** The projects and templates that wear something of the brand, or show a file of the library. What is not the caller's to open has no name here. */
 export default edgeFunction(async ({ request, asCaller, asService }) => {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { askProjects, callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
+import { askProjects, backendItself, callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'auditor'>>>
 beforeEach(async () => {
@@ -271,4 +271,57 @@ it('leads gradients, text styles and combinations after a colour of their kit, a
   await runJobs('apply-brand-change')
   const told = others.people.owner.client.from('background_jobs').select('result').eq('id', theirs.id).single()
   expect((await told).data?.result).toEqual([press, ahead].map((id) => ({ id, name: '', left: 'gone' })))
+})
+
+it('tells which published pages visitors still see as they were, and which planned mails leave so', async () => {
+  const { owner } = team.people
+  const workspace_id = team.workspaceId
+  const sites = await Promise.all(
+    ['Shop', 'Blog'].map(async (name) => {
+      const id = crypto.randomUUID()
+      await askProjects(owner, 'POST', { id, name, workspace_id, project_type: 'website' })
+      const content_storage_key = `${workspace_id}/${id}/first.json`
+      const file = new Blob([JSON.stringify({ css: '#cup{color:#112233}' })], { type: 'application/json' })
+      await owner.client.storage.from('design-content').upload(content_storage_key, file)
+      await askProjects(owner, 'PATCH', { id, action: 'bump-version', content_storage_key, based_on: null })
+      const siteId = crypto.randomUUID()
+      const address = `${name}-${id.slice(0, 8)}`.toLowerCase()
+      const site = { p_id: siteId, p_workspace_id: workspace_id, p_name: name, p_subdomain: address, p_design_id: id }
+      await owner.client.rpc('create_website', site).throwOnError()
+      const publish = (version: number) =>
+        callFunction(owner.client, 'publish-website', {
+          website_id: siteId,
+          publication: crypto.randomUUID(),
+          version,
+          language: 'en',
+          pages: [{ slug: '', document: '<p>Cups</p>' }],
+          frame: '',
+        })
+      expect(await publish(1)).toEqual({ subdomain: address })
+      return { id, publish }
+    }),
+  )
+  const mail = { workspace_id, name: 'Spring', audience: 'everyone', subject: 'Cups', from_email: '' }
+  const html_content = '<p style="color:#112233">Cups</p>'
+  const { data: campaign } = await owner.client
+    .from('hub_email_campaigns')
+    .insert({ ...mail, html_content })
+    .select('id')
+    .single()
+    .throwOnError()
+  const planned = () => impactOf(owner.client, ['#112233'])
+  expect(Object(await planned()).designs).not.toContainEqual(expect.objectContaining({ id: campaign.id }))
+  const plan = backendItself().from('hub_email_campaigns').update({ status: 'scheduled' })
+  await plan.eq('id', campaign.id).throwOnError()
+  const leaving = { id: campaign.id, name: 'Spring', edited_as: 'campaign', follows: false }
+  expect(Object(await planned()).designs).toContainEqual(expect.objectContaining(leaving))
+
+  const change = { id: crypto.randomUUID(), workspace_id, name: 'Slate', design_ids: sites.map(({ id }) => id) }
+  await callFunction(owner.client, 'apply-brand-change', { ...change, colors: { '#112233': '#445566' } })
+  await runJobs('apply-brand-change')
+  // The page of whoever changed it publishes what it can.
+  await sites[0]!.publish(2)
+  await runJobs('tell-of-brand-change', new Date(Date.now() + 10 * 60_000))
+  const { data: news } = await owner.client.from('notifications').select('message, link').eq('type', 'brand_change')
+  expect(news).toEqual([{ message: '2 updated. Still to be published: Blog', link: `/brand/hub?change=${change.id}` }])
 })

@@ -10,6 +10,7 @@ import { service } from '~/backend/server/database/database'
 import { callFor } from '~/backend/server/functions/callFor'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { job, type JobCall } from '~/backend/server/jobs/job'
+import { runLater } from '~/backend/server/jobs/runLater'
 import { textOf } from '~/packages/core/markup/textOf'
 import { upload } from '~/backend/server/storage/upload'
 import { applyBrandChange, type BrandChange } from '~/packages/core/brand/brandUses'
@@ -38,7 +39,7 @@ type Outcome = {
   after?: number
   left?: Reason
   portal?: PortalState
-  /** A website whose visitors see it as it was until somebody publishes the change. */
+  /** A website whose visitors see it as it was until the change is published, which the page of the person does. */
   isAhead?: boolean
 }
 type Reason = 'refused' | 'locked' | 'saved-since' | 'unchanged' | 'gone' | 'failed' | 'unpublished'
@@ -176,10 +177,9 @@ async function dressPortal(call: FunctionCall, id: string, worn?: PortalState): 
 }
 
 const outcomesQuery = 'select result from background_jobs where id = $1'
-const end = `
-  with done as (update background_jobs set status = 'done', progress = 100 where id = $1 returning *)
-  insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
-  select user_id, workspace_id, 'brand_change', $2, $3, href, 'brand ' || id from done on conflict do nothing`
+const end = `update background_jobs set status = 'done', progress = 100 where id = $1`
+/** For how long the page may publish websites before somebody is told which ones wait. */
+const publishing = 2 * 60_000
 
 type Sent = v.InferOutput<typeof payload>
 
@@ -236,13 +236,9 @@ export default job(payload, async (sent, job) => {
       ]),
     )
   }
-  const changed = outcomes.filter(({ after }) => after !== undefined).length
-  const left = outcomes.length - changed
   await job.finish(async (sql) => {
-    const [row] = await sql.query<{ title: string }>('select title from background_jobs where id = $1', [jobId])
-    const title = sent.undo
-      ? `The change of “${row?.title}” was taken back`
-      : `“${row?.title}” was changed in your designs`
-    await sql.query(end, [jobId, title, `${changed} updated${left ? `, ${left} left as they were` : ''}`])
+    await sql.query(end, [jobId])
+    const at = outcomes.some(({ isAhead }) => isAhead) ? new Date(Date.now() + publishing) : undefined
+    await runLater(sql, 'tell-of-brand-change', { id: jobId }, { at, key: jobId })
   })
 })

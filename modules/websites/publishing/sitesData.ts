@@ -117,6 +117,10 @@ function inParts(pages: SiteDocuments['pages']): SiteDocuments['pages'][] {
   return parts
 }
 
+/** The sign of a company, as other servers find it. */
+export const iconAddress = (icon: string): string | undefined =>
+  icon ? new URL(resolveMediaSrc(icon) || icon, location.origin).href : undefined
+
 type Publishing = { siteId: string; projectId: string; publication: string; icon?: string; language: string }
 
 /** Publishes a site as it was saved last. `language` is for a site that names none. */

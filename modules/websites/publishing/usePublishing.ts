@@ -6,10 +6,9 @@ import { translations } from '~/packages/core/translations'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { changeRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
-import { addressOfSite, publishSite, siteOfProjectQuery, unpublishSite } from './sitesData'
+import { addressOfSite, iconAddress, publishSite, siteOfProjectQuery, unpublishSite } from './sitesData'
 
 export type PublishedProject = { id: string; name: string }
 
@@ -23,7 +22,6 @@ export function usePublishing({ id, name }: PublishedProject, save?: () => Promi
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['websites'] })
   const query = useQuery(siteOfProjectQuery(id))
   const site = query.data
-  const icon = company.icon || company.logo
 
   const publishDesignLink = useMutation({
     mutationFn: async (address: string) => {
@@ -49,7 +47,7 @@ export function usePublishing({ id, name }: PublishedProject, save?: () => Promi
         publication: crypto.randomUUID(),
         // It keeps its language, whoever publishes it next.
         language: jsonText(jsonObject(site?.settings).language) || translations.language.replace(/-u-.*/, ''),
-        icon: icon && new URL(resolveMediaSrc(icon) || icon, location.origin).href,
+        icon: iconAddress(company.icon || company.logo),
       })
       return addressOfSite(address, currentWorkspace)
     },

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useCompany } from '~/shared/builder/useCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
@@ -37,6 +38,7 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
   const place = { workspaceId: useWorkspaceId(), userId: useUserId() }
   const { whole: change, answered } = withEarlier(last, usePostponedChanges(place.workspaceId))
   const queryClient = useQueryClient()
+  const company = useCompany()
   const isMobile = useIsMobile()
   const nameUses = useUseText()
   const addressOf = useUseAddress()
@@ -58,7 +60,7 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
     onSuccess: (id) => {
       close()
       void forgetPostponed(answered).then(refresh)
-      void redrawWhenChanged(id, queryClient)
+      void redrawWhenChanged(id, queryClient, company.icon || company.logo)
       showToast({
         kind: 'info',
         title: t('uses.begun', 'Your designs are being updated'),

@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Undo2 } from 'lucide-react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCompany } from '~/shared/builder/useCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
@@ -11,7 +12,7 @@ import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
-import { type Outcome, outcomesQuery } from './outcomes'
+import { type Outcome, outcomesQuery, publishedQuery } from './outcomes'
 import { redrawWhenChanged } from './redrawWhenChanged'
 import { useUseAddress } from './useUseAddress'
 
@@ -27,6 +28,7 @@ export function ChangeReport() {
     refetchInterval: ({ state }) => (state.data?.status === 'running' ? 2000 : false),
   })
   const queryClient = useQueryClient()
+  const company = useCompany()
   const workspaceId = useWorkspaceId()
   const showJob = (id: string | null) =>
     setParams((before) => {
@@ -40,7 +42,7 @@ export function ChangeReport() {
       callFunction('apply-brand-change', { id: crypto.randomUUID(), workspace_id: workspaceId, undo: jobId }),
     onSuccess: ({ id }) => {
       showJob(id)
-      void redrawWhenChanged(id, queryClient)
+      void redrawWhenChanged(id, queryClient, company.icon || company.logo)
     },
   })
   if (!jobId) return null
@@ -97,6 +99,11 @@ export function ChangeReport() {
 function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
   const { t } = useTranslation('brand')
   const addressOf = useUseAddress()
+  const online = outcomes.flatMap(({ id, isAhead }) => (isAhead ? id : []))
+  const { data: sites = [] } = useQuery({ ...publishedQuery(online), enabled: online.length > 0 })
+  /** Whose visitors still see it as it was. */
+  const siteBehind = ({ id, after = 0 }: Outcome) =>
+    sites.find((site) => site.canvas_design_id === id && (site.published_version ?? 0) < after)
   const reasons: Record<string, string> = {
     refused: t('uses.mayNot', 'You may not change this design'),
     locked: t('uses.locked', 'Locked'),
@@ -111,27 +118,33 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
     <section aria-label={title}>
       <h3 className="text-sm font-medium">{title}</h3>
       <ul>
-        {outcomes.map(({ id, name, kind = 'design', left, portal, isAhead }) => (
-          <li key={id} className="border-b py-2.5 text-sm last:border-0">
-            {name && left !== 'gone' ? (
-              <TextLink
-                isPlain
-                isStrong
-                to={addressOf({ id, kind: portal || left === 'unpublished' ? 'portal' : kind })}
-              >
-                {name}
-              </TextLink>
-            ) : (
-              name || t('assetImpact.notYours', 'Somebody else’s design')
-            )}
-            {left && <span className="block text-xs text-muted-foreground">{reasons[left] ?? reasons.failed}</span>}
-            {isAhead && (
-              <span className="block text-xs text-amber-text">
-                {t('portals:builder.atPublishing', 'Visitors see this after “Publish changes”')}
-              </span>
-            )}
-          </li>
-        ))}
+        {outcomes.map((outcome) => {
+          const { id, name, kind = 'design', left, portal } = outcome
+          const behind = siteBehind(outcome)
+          return (
+            <li key={id} className="border-b py-2.5 text-sm last:border-0">
+              {name && left !== 'gone' ? (
+                <TextLink
+                  isPlain
+                  isStrong
+                  to={addressOf({ id, kind: portal || left === 'unpublished' ? 'portal' : kind })}
+                >
+                  {name}
+                </TextLink>
+              ) : (
+                name || t('assetImpact.notYours', 'Somebody else’s design')
+              )}
+              {left && <span className="block text-xs text-muted-foreground">{reasons[left] ?? reasons.failed}</span>}
+              {behind && (
+                <span className="block">
+                  <TextLink size="xs" to={`/customers/websites/${behind.id}`}>
+                    {t('portals:builder.atPublishing', 'Visitors see this after “Publish changes”')}
+                  </TextLink>
+                </span>
+              )}
+            </li>
+          )
+        })}
       </ul>
     </section>
   )

@@ -36,6 +36,7 @@ export function DesignMark({
 export function KindTag({ kind }: Pick<ImpactDesign, 'kind'>) {
   const { t } = useTranslation('brand')
   if (kind === 'template') return <Tag>{t('assetImpact.template', 'Template')}</Tag>
+  if (kind === 'campaign') return <Tag>{t('uses.campaign', 'Campaign')}</Tag>
   return kind === 'portal' ? <Tag>{t('uses.portal', 'Portal')}</Tag> : null
 }
 
@@ -62,7 +63,7 @@ export function ImpactDesignRow({ design, onOpen, disabled = false }: Props) {
             </span>
           )}
         </span>
-        <KindTag kind={design.kind} />
+        <KindTag kind={design.edited_as === 'campaign' ? 'campaign' : design.kind} />
         {!disabled && (
           <ArrowRight
             size={16}

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import * as v from 'valibot'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 
 const outcome = v.object({
   id: v.string(),
@@ -28,3 +29,13 @@ export const outcomesQuery = (jobId: string) =>
       return { ...data, outcomes: success ? output : [] }
     },
   })
+
+/** Which version of these projects visitors see as a website. */
+export const publishedQuery = (projectIds: string[]) =>
+  backendQuery(['websites', 'published versions', projectIds], () =>
+    backendClient
+      .from('websites')
+      .select('id, canvas_design_id, published_version')
+      .in('canvas_design_id', projectIds)
+      .not('publication', 'is', null),
+  )

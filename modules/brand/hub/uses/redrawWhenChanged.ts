@@ -6,6 +6,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import { loadDesignById } from '~/shared/editor/projects/loadDesignById'
 import { isOnCanvas } from '~/shared/editor/projects/projectKinds'
+import { publishAgain } from '~/modules/websites/services/publishAgain'
 import { outcomesQuery } from './outcomes'
 
 const pause = 2000
@@ -25,8 +26,11 @@ async function redraw(id: string, versionNumber: number): Promise<void> {
   if (isPublished) await callFunction('save-template', { id, publish: true })
 }
 
-/** Gives designs that the server changed a new picture for lists, as it cannot draw them itself. */
-export async function redrawWhenChanged(jobId: string, queryClient: QueryClient): Promise<void> {
+/**
+ * Gives designs that the server changed a new picture for lists, and visitors the websites among them, as it cannot draw them
+ * itself. `icon` is that of the company.
+ */
+export async function redrawWhenChanged(jobId: string, queryClient: QueryClient, icon: string): Promise<void> {
   let done = 0
   for (let isRunning = true; isRunning;) {
     // oxlint-disable-next-line no-await-in-loop -- each look comes after a pause
@@ -34,11 +38,18 @@ export async function redrawWhenChanged(jobId: string, queryClient: QueryClient)
     // oxlint-disable-next-line no-await-in-loop
     const job = await queryClient.fetchQuery({ ...outcomesQuery(jobId), staleTime: 0 }).catch(() => undefined)
     isRunning = job?.status === 'running'
-    for (const { id, kind = 'design', after, portal } of job?.outcomes.slice(done) ?? []) {
+    const changed = (job?.outcomes.slice(done) ?? []).filter(({ after, portal }) => after && !portal)
+    // What the world sees comes first.
+    for (const outcome of changed.toSorted((one, other) => Number(other.isAhead ?? 0) - Number(one.isAhead ?? 0))) {
+      const { id, kind = 'design', after = 0, isAhead } = outcome
       // Films, texts and websites keep the picture that their editor made: they have no pages to draw here.
-      const isDrawn = !portal && isOnCanvas(kind)
+      const follow = isAhead
+        ? publishAgain(outcome, icon, queryClient)
+        : isOnCanvas(kind)
+          ? redraw(id, after)
+          : undefined
       // oxlint-disable-next-line no-await-in-loop -- one picture at a time leaves the page free for the person
-      if (after && isDrawn) await redraw(id, after).catch((error: unknown) => console.warn('[brand change]', error))
+      await follow?.catch((error: unknown) => console.warn('[brand change]', error))
     }
     done = job?.outcomes.length ?? done
   }

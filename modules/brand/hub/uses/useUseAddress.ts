@@ -14,6 +14,7 @@ export function useUseAddress() {
   const addressOf = useProjectAddress()
   return ({ id, kind, edited_as: editor = '' }: Use): string => {
     if (kind === 'portal') return `/brand/portals/list/${id}`
+    if (editor === 'campaign') return `/marketing/campaigns/${id}`
     if (kind !== 'template') return addressOf(id, kind)
     return `${templateAddresses[editor] ?? '/create/editor?template='}${id}`
   }

@@ -8,6 +8,7 @@ export default {
       text('notices:brandUndone', 'The change of “{{title}}” was taken back'),
     ],
     details: [
+      text('notices:brandOutcomeWaiting', '{{changed}} updated. Still to be published: {{pages}}'),
       text('notices:brandOutcomeLeft', '{{changed}} updated, {{left}} left as they were'),
       text('notices:brandOutcome', '{{changed}} updated'),
     ],
