@@ -32,7 +32,7 @@ export const outcomesQuery = (jobId: string) =>
 
 /** Which version of these projects visitors see as a website. */
 export const publishedQuery = (projectIds: string[]) =>
-  backendQuery(['websites', 'published versions', projectIds], () =>
+  backendQuery(['websites', 'published versions', projectIds.join()], () =>
     backendClient
       .from('websites')
       .select('id, canvas_design_id, published_version')
