@@ -61,7 +61,9 @@ export async function drawPage(
   const page = framedPage(drawn)
   const height = Math.max(1, Math.round((width * page.height) / page.width))
   const nodes = nodesOf(page, number)
-  return drawNodes(nodes, fontsOf(page), { width, height, onMissing })
+  // It stands in for letters that other typefaces lack.
+  const fonts = fontsOf(page).add(usual)
+  return drawNodes(nodes, fonts, { width, height, onMissing })
 }
 
 /** The same as a JPEG data URL. */
