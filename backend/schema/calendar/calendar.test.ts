@@ -133,7 +133,7 @@ it('lets somebody outside answer by the link in their mail', async () => {
   const { id, title } = await plan(owner, { invitee_emails: [email.toUpperCase()], recurrence: 'custom:MO,TH' })
   await runJobs('tell-guests')
   const [mail] = await sentTo(email)
-  expect(mail?.text).toContain(' · Central European Time\nRepeats Monday, Thursday')
+  expect(mail?.text).toContain(' · Norway Time\nRepeats Monday, Thursday')
   const link = mail?.link.href.split('/').at(-1) ?? ''
   const ask = (body: object) => callFunction(newVisitor(), 'answer-calendar-invite', { link, ...body })
   expect(await ask({ action: 'view' })).toMatchObject({ title, organiser: 'owner', status: 'pending' })

@@ -13,7 +13,7 @@ test('whoever comes from elsewhere reads the hour of the place, and nobody else 
 
 test.each([
   ['America/Mexico_City', 'en', 'Mexico City Time'],
-  ['America/Mexico_City', 'es', 'Hora de Ciudad de México'],
+  ['America/Mexico_City', 'es', 'Hora estándar central'],
   ['Europe/Madrid', 'es', 'Hora de Europa central'],
   ['Europe/Madrid', 'en', 'Spain Time'],
   ['Europe/Berlin', 'de', 'Mitteleuropäische Zeit'],
