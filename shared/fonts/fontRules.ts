@@ -30,17 +30,11 @@ export function fontsBeside(text: string, files: WorkspaceFont[]): { sheets: str
 
 let sheet: Promise<string> | undefined
 
-type Options = {
-  isLeftOut?: (rule: string) => boolean
-  /** The own files of a workspace, where it is not the one at hand. */
-  files?: WorkspaceFont[]
-}
-
 /** The rules that bring some families into another page, with files from wherever `place` puts them. It throws where they can't be had. */
 export async function fontRules(
   families: ReadonlySet<string>,
   place: (address: string) => string | Promise<string>,
-  { isLeftOut = () => false, files }: Options = {},
+  isLeftOut: (rule: string) => boolean = () => false,
 ): Promise<string[]> {
   const address = new URL(fontStylesheet('Golos Text'), location.href)
   sheet ??= fetch(address).then((answer) => {
@@ -55,7 +49,7 @@ export async function fontRules(
     const family = /font-family:\s*['"]?([^'";]+)/.exec(rule)?.[1] ?? ''
     return families.has(family) && !isLeftOut(rule)
   })
-  const own = (files ?? (await workspaceFonts())).filter(({ name }) => families.has(name))
+  const own = (await workspaceFonts()).filter(({ name }) => families.has(name))
   return Promise.all([
     ...offered.map(async (rule) => {
       const file = /url\(['"]?([^'")]+)/.exec(rule)?.[1]

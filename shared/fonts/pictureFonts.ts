@@ -23,9 +23,7 @@ function asData(address: string): Promise<string> {
 /** The fonts of a text, or of markup with its styles, as rules that need nothing else, as a picture is drawn of them. Nothing where they are not to be had. */
 export async function fontRulesFor(text: string): Promise<string | undefined> {
   try {
-    const rules = await fontRules(new Set([...usual, ...familiesIn(text)]), asData, {
-      isLeftOut: (rule) => isForOthers.test(rule),
-    })
+    const rules = await fontRules(new Set([...usual, ...familiesIn(text)]), asData, (rule) => isForOthers.test(rule))
     return rules.join('\n')
   } catch (error) {
     console.warn('[thumbnail] fonts could not be read:', error)

@@ -2,6 +2,7 @@ import { QueryClient } from '@tanstack/react-query'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { brandFontsQuery } from './brandFonts'
 import { ensureFontLoaded, loadFontStylesheet, offerFontFiles, type WorkspaceFont } from './fontLoading'
+import { visitorFonts } from './visitorFonts'
 
 const queryClient = new QueryClient()
 
@@ -13,8 +14,8 @@ async function typefaces() {
   return queryClient.fetchQuery(query).catch(() => undefined)
 }
 
-/** Its own files. */
-export const workspaceFonts = async (): Promise<WorkspaceFont[]> => (await typefaces())?.files ?? []
+/** Its own files; for visitors those that came with what they see. */
+export const workspaceFonts = async (): Promise<WorkspaceFont[]> => visitorFonts() ?? (await typefaces())?.files ?? []
 
 /** The typeface that the brand has for headings, ready to be drawn with. */
 export async function loadBrandHeading(weight: number): Promise<string | undefined> {
@@ -26,7 +27,7 @@ export async function loadBrandHeading(weight: number): Promise<string | undefin
   return family
 }
 
-/** Makes them known to a page. Visitors belong to no workspace: their pages hand over what they show. */
+/** Makes them known to a page. */
 export async function offerWorkspaceFonts(target: Document = document): Promise<void> {
   const files = await workspaceFonts()
   offerFontFiles(files, target)

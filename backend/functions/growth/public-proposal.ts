@@ -49,6 +49,7 @@ const read = `
   select jsonb_build_object('title', p.title, 'language', p.language, 'status', p.status, 'page_html', p.page_html, 'currency', coalesce(p.currency, 'USD'),
     'items', coalesce(p.items, '[]'), 'subtotal', p.subtotal, 'discount_amount', p.discount_amount, 'tax_amount', p.tax_amount,
     'tax_rate', p.tax_rate, 'total', p.total, 'valid_until', p.valid_until, 'workspace', internal.workspace_signs(w),
+    'fonts', internal.fonts_for_visitors(w.id),
     'logo', w.settings -> 'branding' ->> 'logo_url', 'seller', coalesce(s.legal_name, s.entity_name, w.name),
     'email', coalesce(nullif(s.email, ''), internal.reached_at(w.id, '{sales,support}', p.created_by)),
     'country', coalesce(nullif(s.address ->> 'country', ''), internal.country_of(w.id)),

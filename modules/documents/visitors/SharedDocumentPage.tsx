@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download } from 'lucide-react'
-import { type ReactNode, Suspense, useEffect } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { documentAsPdf } from '~/modules/documents/services/documentAsPdf'
@@ -8,7 +8,7 @@ import { normalizePageSettings } from '~/shared/writing/document/pageSettings'
 import { tellMissing } from '~/modules/exchange/services/writing/tellMissing'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { brandRules } from '~/shared/brand/brandRules'
-import { offerFontFiles } from '~/shared/fonts/fontLoading'
+import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
 import { scrollByKeys } from '~/shared/sharing/scrollByKeys'
 import { SharedBar } from '~/shared/sharing/SharedBar'
 import { useRefusal } from '~/shared/sharing/useRefusal'
@@ -40,7 +40,7 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
     queryFn: ({ signal }) => readSharedText(design, access, signal),
     refetchInterval: minute,
   })
-  useEffect(() => offerFontFiles(design.fonts), [design])
+  useVisitorFonts(design.fonts)
   const { error } = text
   useRefusal(error, onRefused)
   const download = useMutation({

@@ -1,5 +1,4 @@
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
-import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { ProjectFile } from '~/shared/nav/feature'
 import { mailDocument } from './mailHtml'
@@ -14,9 +13,8 @@ export async function mailFile(
     language,
     postalAddress,
     keep,
-    fonts,
-  }: { name: string; language: string; postalAddress?: string; keep?: KeepPicture; fonts?: WorkspaceFont[] },
+  }: { name: string; language: string; postalAddress?: string; keep?: KeepPicture },
 ): Promise<ProjectFile> {
-  const page = withoutSampleMarks(mailDocument(await forReaders(newsletter, keep, fonts), language, postalAddress))
+  const page = withoutSampleMarks(mailDocument(await forReaders(newsletter, keep), language, postalAddress))
   return { name: `${fileNameOf(name, 'mail')}.html`, file: new Blob([page], { type: 'text/html;charset=utf-8' }) }
 }

@@ -3,7 +3,6 @@ import { isPlaceholderPicture } from '~/shared/builder/writing/placeholderPictur
 import { sampleAttribute } from '~/packages/core/markup/sampleMarks'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import { familiesIn, fontRules } from '~/shared/fonts/fontRules'
 import { mailBody, type MailToSend } from './mailHtml'
 import type { Newsletter } from './newsletter'
@@ -92,21 +91,16 @@ export async function withMailPictures(markup: string, keep?: KeepPicture): Prom
 }
 
 /** The typefaces of a mail, for the programs that load them: from our address, wherever the mail is opened. */
-async function mailFonts(newsletter: Newsletter, files?: WorkspaceFont[]): Promise<string> {
+async function mailFonts(newsletter: Newsletter): Promise<string> {
   const families = familiesIn(mailBody(newsletter))
-  const whole = (address: string) => new URL(address, location.href).href
-  const rules = await fontRules(families, whole, { files }).catch(() => [])
+  const rules = await fontRules(families, (address) => new URL(address, location.href).href).catch(() => [])
   return rules.map((rule) => rule.replaceAll(/\s+/g, ' ').replace(/@font-face \{/, '@font-face{')).join('')
 }
 
-/** A newsletter as it leaves the product. `fonts` are those of its workspace, where it is not the one at hand. */
-export async function forReaders(
-  newsletter: Newsletter,
-  keep?: KeepPicture,
-  fonts?: WorkspaceFont[],
-): Promise<MailToSend> {
+/** A newsletter as it leaves the product. */
+export async function forReaders(newsletter: Newsletter, keep?: KeepPicture): Promise<MailToSend> {
   const pages = await Promise.all(
     newsletter.pages.map(async (page) => ({ ...page, html: await withMailPictures(page.html, keep) })),
   )
-  return { ...newsletter, pages, fontRules: await mailFonts(newsletter, fonts) }
+  return { ...newsletter, pages, fontRules: await mailFonts(newsletter) }
 }

@@ -15,7 +15,7 @@ const noSender = buildSenderMergeFields()
 /** A newsletter with its subject, as its readers will have it. */
 export function SharedMail(shown: ShownProject) {
   const { i18n } = useTranslation('sharing')
-  const { name, fonts } = shown.share.design
+  const { name } = shown.share.design
   return (
     <SharedPages
       {...shown}
@@ -24,7 +24,7 @@ export function SharedMail(shown: ShownProject) {
       documentOf={(mail) =>
         personalizeText(fillSenderMarkup(mailDocument(mail, i18n.language), noSender), anybody, escapeMarkup)
       }
-      files={async (mail) => [await mailFile(mail, { name, language: i18n.language, fonts })]}
+      files={async (mail) => [await mailFile(mail, { name, language: i18n.language })]}
       above={({ facts: { subject, previewText } }) =>
         subject && (
           <div className="shrink-0 border-b bg-card px-4 py-3">

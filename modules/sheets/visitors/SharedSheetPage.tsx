@@ -11,6 +11,7 @@ import { readStored } from '~/modules/sheets/model/storedData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandRules } from '~/shared/brand/brandRules'
 import { saveFiles } from '~/shared/files/saveFiles'
+import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
 import type { ShownProject } from '~/shared/nav/feature'
 import { SharedBar } from '~/shared/sharing/SharedBar'
 import { useRefusal } from '~/shared/sharing/useRefusal'
@@ -67,7 +68,8 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
   const { t } = useTranslation('sharing')
   const { locale } = useLocaleFormat()
   const { design, access } = share
-  const { name } = design
+  const { name, fonts } = design
+  useVisitorFonts(fonts)
   const book = useQuery({
     queryKey: ['shared-sheet', access],
     queryFn: async ({ signal }) => readStored(await readSharedContent(design, access, signal)),

@@ -1,11 +1,11 @@
-import { Suspense, useEffect, useRef, useState } from 'react'
+import { Suspense, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Point } from '~/shared/drawing/page/element'
 import { type DesignComment, movedWith } from '~/modules/create/services/comments/designComment'
 import { SharedCommentsLayer } from '~/modules/create/services/comments/SharedCommentsLayer'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { brandRules } from '~/shared/brand/brandRules'
-import { offerFontFiles } from '~/shared/fonts/fontLoading'
+import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
 import { isRefusal, useRefusal } from '~/shared/sharing/useRefusal'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -43,7 +43,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
   const { t } = useTranslation('sharing')
   const { design, access, mayComment } = share
   const { identity, setGuestName } = useViewerIdentity()
-  useEffect(() => offerFontFiles(design.fonts), [design])
+  useVisitorFonts(design.fonts)
   const { pages, urls, file, screens, error, readAgain } = useSharedContent(share)
   const feedback = useSharedFeedback(access, identity)
   const shown = { name: identity.name || t('viewer.guest', 'Guest'), avatar: identity.avatar }

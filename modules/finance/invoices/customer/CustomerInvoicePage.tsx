@@ -12,6 +12,7 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
 import { useRefusal } from '~/shared/sharing/useRefusal'
 import { writeDay } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -56,6 +57,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
   })
   const isRefused = useRefusal(invoice.error, onRefused)
   const isShown = invoice.data !== undefined
+  useVisitorFonts(invoice.data?.fonts)
   const tell = useEffectEvent(() => void askInvoice(access, 'seen', kind).catch(() => undefined))
   useEffect(() => {
     if (!isShown) return

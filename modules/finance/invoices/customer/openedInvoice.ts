@@ -2,6 +2,7 @@ import type { PaperIssuer, SalesPaper } from '~/modules/finance/services/salesPa
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { Json } from '~/packages/db/database.types'
+import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 
 export type OpenedKind = 'invoice' | 'credit_note'
@@ -15,6 +16,8 @@ export type OpenedInvoice = {
   /** By card. */
   can_pay: boolean
   workspace: WorkspaceSigns & { name: string }
+  /** Its own typefaces. */
+  fonts: WorkspaceFont[]
   paper: Omit<SalesPaper, 'type'> & { type: OpenedKind }
   seller:
     | ({ is_primary: boolean | null; entity_name: string; legal_name: string | null; email: string | null } & Record<

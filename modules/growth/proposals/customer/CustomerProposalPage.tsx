@@ -8,6 +8,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import { tabText } from '~/packages/db/textStore'
 import { reasonOf } from '~/shared/notices/reasonOf'
+import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
 import { signatureMarkup } from '~/shared/documents/signatureMarkup'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
@@ -71,6 +72,7 @@ type OpenedProps = { access: LinkAccess; proposal: OpenedProposal; onAnswered: (
 
 function Opened({ access, proposal, onAnswered }: OpenedProps) {
   const { t, i18n } = useTranslation('offer')
+  useVisitorFonts(proposal.fonts)
   const [asks, setAsks] = useState<'sign' | 'decline'>()
   const { title, status, currency, workspace, seller, email, valid_until, signer, is_for_signers } = proposal
   const language = i18n.language

@@ -1,6 +1,7 @@
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { PaperSignature } from '~/shared/documents/signatureMarkup'
+import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 
 /** What the customer's page knows of a proposal. */
@@ -30,6 +31,8 @@ export type OpenedProposal = {
   total: number | null
   valid_until: string | null
   workspace: WorkspaceSigns & { name: string }
+  /** Its own typefaces. */
+  fonts: WorkspaceFont[]
   logo: string | null
   seller: string
   email: string | null

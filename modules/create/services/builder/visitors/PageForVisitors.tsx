@@ -1,7 +1,8 @@
 import { useMemo } from 'react'
 import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { withStills } from '~/shared/builder/films'
-import { loadFontStylesheet, offerFontFiles, type WorkspaceFont } from '~/shared/fonts/fontLoading'
+import { loadFontStylesheet, offerFontFiles } from '~/shared/fonts/fontLoading'
+import { visitorFonts } from '~/shared/fonts/visitorFonts'
 
 type Props = {
   title: string
@@ -10,12 +11,10 @@ type Props = {
   /** Of all pages that a link may lead to. */
   slugs: string[]
   onPage: (slug: string) => void
-  /** The own typefaces of its workspace. */
-  fonts: WorkspaceFont[]
 }
 
 /** A page that people read and click through. Nothing in it runs; links to elsewhere open beside it. */
-export function PageForVisitors({ title, document: page, slugs, onPage, fonts }: Props) {
+export function PageForVisitors({ title, document: page, slugs, onPage }: Props) {
   const shown = useMemo(() => withStills(page), [page])
   const follow = (event: MouseEvent) => {
     const link = (event.target as Element | null)?.closest?.('a[href]')
@@ -38,7 +37,7 @@ export function PageForVisitors({ title, document: page, slugs, onPage, fonts }:
         if (!shownPage) return
         shownPage.addEventListener('click', follow)
         void loadFontStylesheet(fontStylesheet('Manrope'), shownPage)
-        offerFontFiles(fonts, shownPage)
+        offerFontFiles(visitorFonts() ?? [], shownPage)
       }}
       className="min-h-0 w-full flex-1 bg-white"
     />

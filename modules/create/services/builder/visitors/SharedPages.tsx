@@ -8,6 +8,7 @@ import type { BuiltPage } from '~/shared/builder/pages/builtPages'
 import type { PagesWith } from '~/shared/builder/pages/openPages'
 import type { Design, DesignContent } from '~/shared/drawing/stored/design'
 import { saveFiles } from '~/shared/files/saveFiles'
+import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
 import type { ProjectFile, ShownProject } from '~/shared/nav/feature'
 import { SharedBar } from '~/shared/sharing/SharedBar'
 import { useRefusal } from '~/shared/sharing/useRefusal'
@@ -31,7 +32,8 @@ type Props<Facts> = ShownProject & {
 export function SharedPages<Facts>({ share, onRefused, kind, contentOf, documentOf, files, above }: Props<Facts>) {
   const { t } = useTranslation('sharing')
   const { design, access } = share
-  const { name } = design
+  const { name, fonts } = design
+  useVisitorFonts(fonts)
   const query = useQuery({
     queryKey: ['shared-pages', access],
     queryFn: async ({ signal }) =>
@@ -75,7 +77,6 @@ export function SharedPages<Facts>({ share, onRefused, kind, contentOf, document
             document={documentOf(data, page)}
             slugs={data.pages.map(({ slug }) => slug)}
             onPage={setChosen}
-            fonts={design.fonts}
           />
         )}
       </main>
