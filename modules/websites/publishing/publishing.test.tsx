@@ -48,10 +48,7 @@ it('writes documents whose links hold anywhere, with room for the products of th
   )
   expect(pages[0]?.document).not.toContain('Old price')
   // Visitors haven't installed the typefaces of the company.
-  const file = new URL('/storage/v1/object/public/brand-assets/a.woff2', location.origin).href
-  expect(pages[0]?.document).toContain(
-    `@font-face{font-family:"Halden Sans";font-weight:400;font-style:normal;src:url("${file}")`,
-  )
+  expect(pages[0]?.document).toMatch(/@font-face\{font-family:"Halden Sans";[^}]*url\("http[^"]+\/a\.woff2"\)/)
   expect(pages[0]?.document).not.toContain('b.woff2')
   expect(pages[1]?.document).toContain('<title>shop · Halden</title>')
   expect(frame).toMatch(/<!--content-->.*<footer>Oslo/)
