@@ -301,6 +301,20 @@ it('tells which published pages visitors still see as they were, and which plann
       return { id, publish }
     }),
   )
+  const film = { id: crypto.randomUUID(), name: 'Opening' }
+  await askProjects(owner, 'POST', { ...film, workspace_id, project_type: 'video' })
+  const film_key = `${workspace_id}/${film.id}/first.json`
+  const clips = { tracks: [{ id: 't', clips: [{ id: 'title', type: 'text', text: 'Open', color: '#112233' }] }] }
+  const content = new Blob([JSON.stringify(clips)], { type: 'application/json' })
+  await owner.client.storage.from('design-content').upload(film_key, content)
+  await askProjects(owner, 'PATCH', {
+    id: film.id,
+    action: 'bump-version',
+    content_storage_key: film_key,
+    based_on: null,
+  })
+  const exported = { shared_film: 'opening.mp4', shared_film_at: new Date(0).toISOString() }
+  await backendItself().from('video_projects').update(exported).eq('id', film.id).throwOnError()
   const mail = { workspace_id, name: 'Spring', audience: 'everyone', subject: 'Cups', from_email: '' }
   const html_content = '<p style="color:#112233">Cups</p>'
   const { data: campaign } = await owner.client
@@ -316,12 +330,19 @@ it('tells which published pages visitors still see as they were, and which plann
   const leaving = { id: campaign.id, name: 'Spring', edited_as: 'campaign', follows: false }
   expect(Object(await planned()).designs).toContainEqual(expect.objectContaining(leaving))
 
-  const change = { id: crypto.randomUUID(), workspace_id, name: 'Slate', design_ids: sites.map(({ id }) => id) }
+  const change = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    name: 'Slate',
+    design_ids: [...sites, film].map(({ id }) => id),
+  }
   await callFunction(owner.client, 'apply-brand-change', { ...change, colors: { '#112233': '#445566' } })
   await runJobs('apply-brand-change')
   // The page of whoever changed it publishes what it can.
   await sites[0]!.publish(2)
   await runJobs('tell-of-brand-change', new Date(Date.now() + 10 * 60_000))
   const { data: news } = await owner.client.from('notifications').select('message, link').eq('type', 'brand_change')
-  expect(news).toEqual([{ message: '2 updated. Still to be published: Blog', link: `/brand/hub?change=${change.id}` }])
+  expect(news).toEqual([
+    { message: '3 updated. Still to be published: Blog, Opening', link: `/brand/hub?change=${change.id}` },
+  ])
 })

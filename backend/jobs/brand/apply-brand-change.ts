@@ -39,7 +39,10 @@ type Outcome = {
   after?: number
   left?: Reason
   portal?: PortalState
-  /** A website whose visitors see it as it was until the change is published, which the page of the person does. */
+  /**
+   * Visitors see it as it was: a website until the page of the person has published the change, and a video until somebody exports it
+   * again for its link.
+   */
   isAhead?: boolean
 }
 type Reason = 'refused' | 'locked' | 'saved-since' | 'unchanged' | 'gone' | 'failed' | 'unpublished'
@@ -77,7 +80,9 @@ type Cause = { job: string; change?: string; undone?: string }
 const publishedAsItIs = `
   select from workspace_design_projects
   where id = $1 and book_type = 'template' and status = 'published' and has_unpublished_changes is not true`
-const isOnline = 'select from websites where canvas_design_id = $1 and publication is not null'
+const isOnline = `
+  select from websites where canvas_design_id = $1 and publication is not null
+  union all select from video_projects where id = $1 and shared_film is not null`
 const madeBefore = 'select version_number from design_versions where design_id = $1 and content_storage_key = $2'
 
 /** Saves the content as the next version, which says why it is there. Undefined where somebody else saved meanwhile. */

@@ -6,9 +6,11 @@ type Done = { kind: string; title: string; changed: number; unchanged: number; w
 /** What became of a change, and the published pages whose visitors still see the brand as it was. */
 const done = `
   select j.kind, j.title, count(o ->> 'after')::int as changed, (count(*) - count(o ->> 'after'))::int as unchanged,
-    coalesce(array_agg(o ->> 'name') filter (where o ->> 'left' = 'unpublished' or w.published_version < (o ->> 'after')::int), '{}') as waiting
-  from background_jobs j cross join jsonb_array_elements(j.result) o
+    coalesce(array_agg(o ->> 'name' order by place) filter (where o ->> 'left' = 'unpublished'
+      or w.published_version < (o ->> 'after')::int or o ? 'after' and f.shared_film_at < j.created_at), '{}') as waiting
+  from background_jobs j cross join jsonb_array_elements(j.result) with ordinality one (o, place)
     left join websites w on w.canvas_design_id = (o ->> 'id')::uuid and w.publication is not null
+    left join video_projects f on f.id = (o ->> 'id')::uuid and f.shared_film is not null
   where j.id = $1 group by j.id`
 const tell = `
   insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)

@@ -8,11 +8,13 @@ import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { MarkedText } from '~/shared/ui/MarkedText'
+import { Moment } from '~/shared/ui/Moment'
 import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
-import { type Outcome, outcomesQuery, publishedQuery } from './outcomes'
+import { type Outcome, outcomesQuery, publishedQuery, sharedFilmsQuery } from './outcomes'
 import { redrawWhenChanged } from './redrawWhenChanged'
 import { useUseAddress } from './useUseAddress'
 
@@ -101,6 +103,7 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
   const addressOf = useUseAddress()
   const online = outcomes.flatMap(({ id, isAhead }) => (isAhead ? id : []))
   const { data: sites = [] } = useQuery({ ...publishedQuery(online), enabled: online.length > 0 })
+  const { data: films = [] } = useQuery({ ...sharedFilmsQuery(online), enabled: online.length > 0 })
   /** Whose visitors still see it as it was. */
   const siteBehind = ({ id, after = 0 }: Outcome) =>
     sites.find((site) => site.canvas_design_id === id && (site.published_version ?? 0) < after)
@@ -121,6 +124,7 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
         {outcomes.map((outcome) => {
           const { id, name, kind = 'design', left, portal } = outcome
           const behind = siteBehind(outcome)
+          const film = films.find((one) => one.id === id)
           return (
             <li key={id} className="border-b py-2.5 text-sm last:border-0">
               {name && left !== 'gone' ? (
@@ -135,6 +139,14 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
                 name || t('assetImpact.notYours', 'Somebody else’s design')
               )}
               {left && <span className="block text-xs text-muted-foreground">{reasons[left] ?? reasons.failed}</span>}
+              {film?.shared_film_at && (
+                <span className="block text-xs text-amber-text">
+                  <MarkedText
+                    text={t('videos:visitors.exported', 'Links play the video as it was exported {{when}}')}
+                    values={{ when: <Moment value={film.shared_film_at} /> }}
+                  />
+                </span>
+              )}
               {behind && (
                 <span className="block">
                   <TextLink size="xs" to={`/customers/websites/${behind.id}`}>

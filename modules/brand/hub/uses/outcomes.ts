@@ -39,3 +39,13 @@ export const publishedQuery = (projectIds: string[]) =>
       .in('canvas_design_id', projectIds)
       .not('publication', 'is', null),
   )
+
+/** When the files were made that links to these videos play. */
+export const sharedFilmsQuery = (projectIds: string[]) =>
+  backendQuery(['film-for-visitors', 'several', projectIds.join()], () =>
+    backendClient
+      .from('video_projects')
+      .select('id, shared_film_at')
+      .in('id', projectIds)
+      .not('shared_film_at', 'is', null),
+  )

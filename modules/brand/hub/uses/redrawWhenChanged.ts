@@ -43,11 +43,12 @@ export async function redrawWhenChanged(jobId: string, queryClient: QueryClient,
     for (const outcome of changed.toSorted((one, other) => Number(other.isAhead ?? 0) - Number(one.isAhead ?? 0))) {
       const { id, kind = 'design', after = 0, isAhead } = outcome
       // Films, texts and websites keep the picture that their editor made: they have no pages to draw here.
-      const follow = isAhead
-        ? publishAgain(outcome, icon, queryClient)
-        : isOnCanvas(kind)
-          ? redraw(id, after)
-          : undefined
+      const follow =
+        isAhead && kind === 'website'
+          ? publishAgain(outcome, icon, queryClient)
+          : isOnCanvas(kind)
+            ? redraw(id, after)
+            : undefined
       // oxlint-disable-next-line no-await-in-loop -- one picture at a time leaves the page free for the person
       await follow?.catch((error: unknown) => console.warn('[brand change]', error))
     }
