@@ -21,11 +21,10 @@ export function ContactPicker({ companyId, onCompany, onChange, ...field }: Prop
     onChange(contact)
     if (contact?.company && !companyId) onCompany?.(contact.company)
   }
-  return (
-    <RecordPicker
-      {...field}
-      onChange={choose}
-      find={(text, signal) => findContacts(workspaceId, text, signal, companyId)}
-    />
-  )
+  const find = async (text: string, signal: AbortSignal) => {
+    const found = await findContacts(workspaceId, text, signal, companyId)
+    // A company that is new has nobody yet, though its person may be here already.
+    return companyId && found.length === 0 ? findContacts(workspaceId, text, signal) : found
+  }
+  return <RecordPicker {...field} onChange={choose} find={find} />
 }

@@ -1,6 +1,7 @@
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { whileWriting } from '~/shared/live/ownChanges'
 import { literal } from '~/shared/records/filters'
 import { storeRecord } from '~/shared/records/storeRecords'
 import type { Company } from './company'
@@ -54,7 +55,12 @@ export async function findOrCreateCompany(wanted: Wanted): Promise<CompanyMatch>
     import_source: source,
   }
   try {
-    const company = await storeRecord<Company>(companyKind, { ...row, created_by: userId, ...additionalFields })
+    // Mostly it is made along with another record, whose page knows no lists of companies.
+    const company = await storeRecord<Company>(
+      companyKind,
+      { ...row, created_by: userId, ...additionalFields },
+      whileWriting,
+    )
     return { companyId: company.id, companyName: company.name, created: true }
   } catch (error) {
     const failure = normalizeBackendError(error)

@@ -26,13 +26,17 @@ async function sendOrWait<Answer>(
   }
 }
 
-/** Stores a new record, now or as soon as there is a connection. Sent again after a lost answer it is still the same one. */
+/**
+ * Stores a new record, now or as soon as there is a connection. Sent again after a lost answer it is still the same one. Where no list
+ * is refreshed for it, `write` is `whileWriting`, and its echo does that.
+ */
 export async function storeRecord<Row extends RecordRow>(
   { table, nameOf }: Pick<RecordKind<Row>, 'table' | 'nameOf'>,
   row: Change<Row>,
+  write: (change: PromiseLike<Row>) => Promise<Row> = ownChange,
 ): Promise<Row> {
   const stored = await sendOrWait(table, [row.id], () =>
-    ownChange<Row>(
+    write(
       backend
         .from(table)
         .upsert(row)
