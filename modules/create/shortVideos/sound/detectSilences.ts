@@ -9,8 +9,7 @@ export function readSilences(log: string): SilenceRange[] {
   let start: number | undefined
   for (const line of log.split('\n')) {
     const begun = /silence_start: *([\d.]+)/.exec(line)?.[1]
-    // What is silent from the very start is no cut: the film begins there.
-    if (begun !== undefined) start = Number(begun) || undefined
+    if (begun !== undefined) start = Number(begun)
     const ended = /silence_end: *([\d.]+)/.exec(line)?.[1]
     if (ended === undefined || start === undefined) continue
     found.push(silenceRange(start, Number(ended)))

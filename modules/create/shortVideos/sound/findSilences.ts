@@ -12,7 +12,7 @@ const step = 0.01
 
 export const silenceRange = (start: number, end: number): SilenceRange => ({ start, end, duration: end - start })
 
-/** Where it is quieter than wished for long enough. What is silent from the very start is none to cut: the film begins there. */
+/** Where it is quieter than wished for long enough, also before the first word. */
 export function findSilences(sound: SoundData, { threshold, minimum }: SilenceWishes = usualWishes): SilenceRange[] {
   const limit = 10 ** (threshold / 20)
   const { sampleRate, length, numberOfChannels } = sound
@@ -26,7 +26,7 @@ export function findSilences(sound: SoundData, { threshold, minimum }: SilenceWi
   const found: SilenceRange[] = []
   let begin: number | undefined
   const end = (at: number) => {
-    if (begin !== undefined && begin > 0 && at - begin >= minimum * sampleRate)
+    if (begin !== undefined && at - begin >= minimum * sampleRate)
       found.push(silenceRange(begin / sampleRate, at / sampleRate))
     begin = undefined
   }

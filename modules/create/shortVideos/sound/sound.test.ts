@@ -24,7 +24,8 @@ it.each([
       [4, 5],
     ],
   ],
-  ['..#', []],
+  // Who films themselves steps back before they speak.
+  ['..#', [[0, 2]]],
   ['#..', [[1, 3]]],
   ['###', []],
 ])('finds the silences of %s', (pattern, expected) => {
