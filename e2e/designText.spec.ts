@@ -98,3 +98,18 @@ test('words that run beyond the end of a curve are pointed out, and fit again', 
   await page.getByRole('button', { name: 'Fit text' }).click()
   await expect(mark).toBeHidden()
 })
+
+test('what lies in the bow of a curved text is chosen there, and the text by its words', async ({ page }) => {
+  const look = { type: 'text', text: 'Pine glazes', fontSize: 40, textPath: 'arc-up', autoHeight: false }
+  const address = await newDesign([
+    { x: 200, y: 100, width: 100, height: 60, fill: '#b9563a' },
+    { x: 100, y: 100, width: 300, height: 200, fill: '#33483f', ...look },
+  ])
+  await signIn(page, 'aiko', address)
+  const { x, y, width, height } = (await page.locator('[data-element-id="box-1"]').boundingBox()) ?? {}
+  await page.mouse.click(x! + width! / 2, y! + height! / 2)
+  const radius = page.getByText('Corner radius')
+  await expect(radius).toBeVisible()
+  await page.locator('[data-element-id="box-2"]').getByText('Pine').click()
+  await expect(radius).toBeHidden()
+})

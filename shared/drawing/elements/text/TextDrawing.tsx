@@ -124,7 +124,7 @@ export function TextDrawing({ element }: { element: CanvasElement }) {
   const content = <TextContent element={element} />
   if (element.textPath) {
     return (
-      <div data-rich-text-root className={textBoxClass} style={textBoxStyle(element)}>
+      <div data-rich-text-root className={`bent-text ${textBoxClass}`} style={textBoxStyle(element)}>
         <BentText element={element} />
       </div>
     )
