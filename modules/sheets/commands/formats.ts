@@ -1,6 +1,7 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { usualHeight, usualWidth } from '~/modules/sheets/grid/geometry'
 import { formatAt } from '~/modules/sheets/grid/cellFormat'
+import { growColumns } from '~/modules/sheets/grid/growColumns'
 import { shownText } from '~/modules/sheets/grid/cellLook'
 import { heightOf, textWidth } from '~/modules/sheets/grid/measure'
 import { withDecimals } from '~/modules/sheets/formats/numberFormatCodes'
@@ -79,13 +80,37 @@ function growRows(book: Book, sheet: OpenSheet, area: RangeBounds, changes: Chan
   return [...needed].flatMap(([row, height]) => growRow(sheet, row, height))
 }
 
+const widening = [
+  'numberFormat',
+  'numberCode',
+  'decimalPlaces',
+  'currency',
+  'dateFormat',
+  'bold',
+  'fontSize',
+  'fontFamily',
+]
+
+function growCols(book: Book, sheet: OpenSheet, area: RangeBounds, changes: Changes): Write[] {
+  if (!widening.some((name) => name in changes)) return []
+  const merges = mergesOf(sheet)
+  const written = [...cellsIn(sheet, area)]
+    .filter(([row, col]) => !merges.some((merge) => merge.startRow === row && merge.startCol === col))
+    .map(([row, col]) => ({
+      col,
+      value: book.calculation.valueAt(sheet, row, col),
+      format: { ...formatAt(sheet, row, col), ...changes } as CellFormat,
+    }))
+  return growColumns(sheet, book.customs, written)
+}
+
 export const formatting = text('sheets:step.format', 'Format')
 
 /** Gives the chosen cells another look. */
 export function formatCells(book: Book, area: RangeBounds, changes: Changes, label: Text = formatting): void {
   const sheet = book.sheet()
   const writes = formatWrites(sheet, area, () => changes)
-  book.change(label, [...writes, ...growRows(book, sheet, area, changes)])
+  book.change(label, [...writes, ...growRows(book, sheet, area, changes), ...growCols(book, sheet, area, changes)])
 }
 
 export type Borders = 'all' | 'outer' | 'bottom' | 'none'

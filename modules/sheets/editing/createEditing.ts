@@ -2,6 +2,8 @@ import type { Book } from '~/modules/sheets/book/openBook'
 import { goTo } from '~/modules/sheets/book/choose'
 import { editorText, typedCell, typing, writeCell } from '~/modules/sheets/commands/cells'
 import { growRow } from '~/modules/sheets/commands/formats'
+import { formatAt } from '~/modules/sheets/grid/cellFormat'
+import { growColumns } from '~/modules/sheets/grid/growColumns'
 import { heightOf } from '~/modules/sheets/grid/measure'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
 import { type CellPosition, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
@@ -54,7 +56,10 @@ function writeEdited(book: Book, { text, before, runs }: Edited, sheet: OpenShee
   const cell = typedCell(book, sheet, row, col, text, runs)
   const width = sheet.cols.sizes.get(sheet.cols.idAt(col)) ?? usualWidth
   const height = text.startsWith('=') ? 0 : heightOf(text, cell.format, width)
-  book.change(typing, [writeCell(sheet, row, col, cell), ...growRow(sheet, row, height)])
+  const isMerged = mergesOf(sheet).some((merge) => merge.startRow === row && merge.startCol === col)
+  const format = { ...formatAt(sheet, row, col), ...cell.format }
+  const wider = isMerged ? [] : growColumns(sheet, book.customs, [{ col, value: cell.value, format }])
+  book.change(typing, [writeCell(sheet, row, col, cell), ...growRow(sheet, row, height), ...wider])
 }
 
 /** Where the only keyboard is one on the screen. */

@@ -1,5 +1,6 @@
 import type { Calculation } from '~/modules/sheets/calculation/calculate'
 import type { Customs } from '~/modules/sheets/formats/formatValue'
+import { growColumns } from '~/modules/sheets/grid/growColumns'
 import { cellKey, parseCellKey } from '~/modules/sheets/model/address'
 import { keyAt, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import { keyIn, type Workbook } from '~/modules/sheets/model/workbook'
@@ -45,6 +46,12 @@ export function refreshPivots(open: Open): Write[] {
       const before = sheet.cells.get(sheet.rows.idAt(row))?.get(sheet.cols.idAt(col))
       if (JSON.stringify(before) !== JSON.stringify(cell)) writes.push(['cells', keyIn(sheet, key), cell])
     }
+    const written = [...wanted].map(([place, { value, format }]) => ({
+      col: parseCellKey(place)?.col ?? 0,
+      value,
+      format,
+    }))
+    writes.push(...growColumns(sheet, open.customs, written))
   }
   return writes
 }
