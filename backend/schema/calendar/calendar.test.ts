@@ -312,3 +312,17 @@ it('closes the room of a meeting that is to be no call, and forgets one to which
   expect(await changed({ invited_member_ids: [editor.userId] })).toEqual([{ status: 'scheduled', meeting_code: null }])
   expect(await changed({})).toMatchObject([{ status: 'draft' }])
 })
+
+it('asks people to a meeting that goes on by the clock of its host', async () => {
+  const { client, userId } = viewer
+  await client.from('profiles').update({ timezone: 'America/Mexico_City' }).eq('user_id', userId).throwOnError()
+  const meeting = { id: crypto.randomUUID(), workspace_id: workspaceId, host_id: userId, title: 'Water' }
+  await client
+    .from('meetings')
+    .insert({ ...meeting, started_at: '2031-01-02T05:43:00Z' })
+    .throwOnError()
+  const email = `${crypto.randomUUID()}@museum.example`
+  await client.rpc('add_to_meeting', { p_meeting_id: meeting.id, p_emails: [email] }).throwOnError()
+  await runJobs('tell-guests')
+  expect((await sentTo(email))[0]?.text).toContain('1 January 2031 at 23:43')
+})

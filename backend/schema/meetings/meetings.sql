@@ -162,10 +162,11 @@ begin
   update mail_calendar_events set invited_member_ids = coalesce(invited_member_ids, '{}') || p_people,
     invitee_emails = coalesce(invitee_emails, '{}') || p_emails where meeting_id = m.id and user_id = m.host_id;
   if not found then
-    insert into mail_calendar_events (workspace_id, user_id, meeting_id, title, start_time, end_time, category, meeting_provider, meeting_code,
-      meeting_link, invited_member_ids, invitee_emails)
-    values (m.workspace_id, m.host_id, m.id, m.title, coalesce(m.started_at, now()), coalesce(m.started_at, now()) + interval '1 hour', 'Meeting',
-      'zorvex', m.meeting_code, '/chat/meet/' || m.meeting_code, p_people, p_emails);
+    insert into mail_calendar_events (workspace_id, user_id, meeting_id, title, start_time, end_time, timezone, category, meeting_provider,
+      meeting_code, meeting_link, invited_member_ids, invitee_emails)
+    values (m.workspace_id, m.host_id, m.id, m.title, coalesce(m.started_at, now()), coalesce(m.started_at, now()) + interval '1 hour',
+      (select timezone from profiles where user_id = m.host_id), 'Meeting', 'zorvex', m.meeting_code, '/chat/meet/' || m.meeting_code,
+      p_people, p_emails);
   end if;
 end $$;
 
