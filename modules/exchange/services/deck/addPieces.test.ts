@@ -17,7 +17,7 @@ it('draws a free shape as large as its box, however much smaller than its page t
   const around = [{ matrix: { a: 0.25, b: 0, c: 0, d: 0.25, e: 0, f: 0 } }]
   const page = { x: 0, y: 0, width: 600, height: 400 }
   await addPieces({ slide: deck.addSlide(), page }, [{ kind: 'shape', element: 'roof', shape, around }])
-  const files = unzipSync(new Uint8Array(await (await deckFile(deck)).arrayBuffer()))
+  const files = unzipSync(new Uint8Array(await (await deckFile(deck, 'en')).arrayBuffer()))
   const slide = strFromU8(files['ppt/slides/slide1.xml'] ?? new Uint8Array())
   const drawn = slide.slice(slide.indexOf('<p:sp>'))
   const [, width, height] = /<a:ext cx="(\d+)" cy="(\d+)"/.exec(drawn) ?? []

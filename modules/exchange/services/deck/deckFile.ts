@@ -9,19 +9,28 @@ const mendSlide = (markup: string) =>
     .replaceAll(/<a:br\/>(?=<a:r>(<a:rPr\b(?:[^>]*\/>|.*?<\/a:rPr>)))/gs, '<a:br>$1</a:br>')
     .replaceAll(/(<a:pathLst>.*?<\/a:pathLst>)/gs, (paths) => paths.replaceAll(/>\s+</g, '><'))
 
+/** The language by which other programs check the spelling: they want to know its country, too. */
+function spellingOf(language: string): string {
+  const { language: tongue, region } = new Intl.Locale(language).maximize()
+  return `${tongue === 'no' ? 'nb' : tongue}-${region}`
+}
+
 /** Notes stand before the slides in the list of what a presentation holds. */
 const mendStart = (markup: string) =>
   markup.replace(/(<p:sldIdLst>.*?<\/p:sldIdLst>)(<p:notesMasterIdLst>.*?<\/p:notesMasterIdLst>)/s, '$2$1')
 
-/** The presentation as a file that is packed, and whose markup is in order. */
-export async function deckFile(deck: PptxGenJS): Promise<Blob> {
+/** The presentation as a file that is packed, whose markup is in order, and whose words are in a language. */
+export async function deckFile(deck: PptxGenJS, language: string): Promise<Blob> {
   const written = await deck.write({ outputType: 'arraybuffer' })
   if (!(written instanceof ArrayBuffer)) throw new Error('The presentation could not be written')
   const parts = Object.entries(unzipSync(new Uint8Array(written))).filter(([name]) => !name.endsWith('/'))
   const mended = parts.map(([name, bytes]) => {
     if (name.startsWith('ppt/media/')) return [name, [bytes, { level: 0 as const }]] as const
     const markup = strFromU8(bytes)
-    if (/^ppt\/slides\/[^/]+\.xml$/.test(name)) return [name, strToU8(mendSlide(markup))] as const
+    if (/^ppt\/slides\/[^/]+\.xml$/.test(name)) {
+      const words = mendSlide(markup).replaceAll(' lang="en-US"', ` lang="${spellingOf(language)}"`)
+      return [name, strToU8(words)] as const
+    }
     return [name, name === 'ppt/presentation.xml' ? strToU8(mendStart(markup)) : bytes] as const
   })
   const type = 'application/vnd.openxmlformats-officedocument.presentationml.presentation'

@@ -59,5 +59,5 @@ export async function designAsSlides({ name, pages, count, metadata = {}, signal
     })
     await addPieces({ slide: deck.addSlide(), page: slide }, pieces)
   }
-  return { file: await deckFile(deck), missing: pictures.missing() }
+  return { file: await deckFile(deck, document.documentElement.lang || 'en'), missing: pictures.missing() }
 }
