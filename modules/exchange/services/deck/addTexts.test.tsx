@@ -16,7 +16,7 @@ it('says which paragraphs are read from the right', async () => {
     look,
   }))
   deck.addSlide().addText(linesOf(paragraphs, { opacity: 1, scale: 1 }), { x: 1, y: 1, w: 4, h: 1 })
-  const files = unzipSync(new Uint8Array(await (await deckFile(deck)).arrayBuffer()))
+  const files = unzipSync(new Uint8Array(await (await deckFile(deck, 'en')).arrayBuffer()))
   const slide = strFromU8(files['ppt/slides/slide1.xml'] ?? new Uint8Array())
   const heads = Array.from(slide.matchAll(/<a:pPr[^>]*>/g), ([head]) => head.includes('rtl="1"'))
   expect(heads).toEqual([false, true])
