@@ -13,6 +13,7 @@ import { Popover } from '~/shared/ui/Popover'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { useBrandFonts, type FontGroup, offeredFonts } from '~/shared/fonts/brandFonts'
 import { usedFonts } from './fonts'
+import { isWhole } from './missingLetters'
 import { beginFontChoice } from './textControls'
 import { activeText, returnToText } from './textSelection'
 
@@ -147,7 +148,11 @@ function FontList({ value, onChoose, onDone }: ListProps) {
                 <span
                   data-font-family={family}
                   className="min-w-0 flex-1 truncate text-base"
-                  style={{ fontFamily: `"${family.replace(/["\\]/g, '')}", "Golos Text", sans-serif` }}
+                  style={{
+                    fontFamily: isWhole(family, withoutTag(family))
+                      ? `"${family.replace(/["\\]/g, '')}", "Golos Text", sans-serif`
+                      : undefined,
+                  }}
                 >
                   {withoutTag(family)}
                 </span>
