@@ -107,13 +107,14 @@ begin
     raise exception 'Only % shares are authorized. Raise that number first, or issue fewer', internal.write_number(most)
       using errcode = '23514', hint = 'not_authorized';
   end if;
-  -- What is set aside for options stays theirs, in its class and in the company. The register of another system comes in as it is.
+  -- What is set aside for options stays theirs, in the company and in its class. The classes of another system come in as they are.
   -- Outside the United States a company registers the shares that there are, and those for options only when they come.
   select authorized - pool, pool into most, aside from equity_entities e cross join lateral (
-    select authorized, issued, pool from equity_class_totals(e.id) where id = any (classes) and class_type <> 'esop_pool'
+    select authorized, issued, pool from equity_class_totals(e.id) where class_type <> 'esop_pool'
+      and id in (select share_class_id from added where transaction_type = 'issuance' and grant_id is null and origin is null)
     union all select case when coalesce(nullif(e.jurisdiction, ''), nullif(e.country, ''), case e.currency when 'USD' then 'US' end)
       ~* 'united states|delaware|usa|\yus\y' then e.authorized_shares end, sum(issued), sum(pool) from equity_class_totals(e.id)) limits
-  where e.id in (select entity_id from added where transaction_type = 'issuance' and grant_id is null and origin is null)
+  where e.id in (select entity_id from added where transaction_type = 'issuance' and grant_id is null)
     and authorized > 0 and issued + pool > authorized order by 1 limit 1;
   if found then
     raise exception 'Only % shares can be issued, as % are set aside for options. Authorize more first, or issue fewer',

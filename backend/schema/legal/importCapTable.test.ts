@@ -86,6 +86,31 @@ it('brings a register over as a whole or not at all, once, with ledger, cap tabl
   await client.rpc('pause_vesting', { p_grant_id: grant.id }).throwOnError()
 })
 
+it('lets no list in by which an American company would give away what it keeps for options', async () => {
+  const { client, entity_id, bringOver } = await newCompany()
+  const company = { authorized_shares: 1000, jurisdiction: 'Delaware, USA' }
+  await client.from('equity_entities').update(company).eq('id', entity_id).throwOnError()
+  const [ordinary, pool, holder] = [id(), id(), id()]
+  const list = (shares: number) => ({
+    classes: [{ id: ordinary, class_name: 'Common', authorized_shares: 0 }],
+    plans: [{ id: pool, name: 'Team', share_class_id: ordinary, total_shares_reserved: 100 }],
+    holders: [{ id: holder, name: 'Ana', origin: 'ana' }],
+    transactions: [
+      {
+        id: id(),
+        transaction_type: 'issuance',
+        to_stakeholder_id: holder,
+        share_class_id: ordinary,
+        shares,
+        origin: 'ana',
+      },
+    ].map((line) => ({ ...line, transaction_date: '2024-09-02' })),
+  })
+  expect(await bringOver(list(901))).toEqual({ refused: 400 })
+  expect((await client.from('equity_stakeholders').select('id')).data).toEqual([])
+  expect(await bringOver(list(900))).toEqual({ success: true })
+})
+
 it('gives at the cliff what the schedule says, where a grant came over before it', async () => {
   const { client, bringOver } = await newCompany()
   const [share_class_id, stakeholder_id] = [id(), id()]

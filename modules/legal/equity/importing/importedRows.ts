@@ -265,7 +265,7 @@ export const readHoldings = (rows: ImportedRow[]): ImportedHolding[] =>
       name: cell(row, ...holderName),
       email: address(cell(row, ...holderEmail)),
       type: holderKindOf(cell(row, 'Shareholder type', 'Holder Type', 'Stakeholder Type', 'Type'), ''),
-      date: cell(row, 'Issue date', 'Date', 'Date issued', 'Issued on', 'Issued', 'Since'),
+      date: cell(row, 'Issue date', 'Date', 'Date issued', 'Date of issue', 'Issued on', 'Issued', 'Since'),
       shareType: cell(row, ...className) || 'ORD',
       shares: wholeOf(cell(row, 'Total shares', 'Shares', 'Number of shares', 'Quantity')),
     }))
