@@ -1,5 +1,6 @@
 import { defaultLooksLikePlaceholder } from '~/modules/brand/services/templateFields/listingValues'
 import { writtenTags } from '~/shared/editor/placeholders/writtenTags'
+import { leadsNowhere } from '~/shared/drawing/elements/code/codeFields'
 import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -12,8 +13,9 @@ import { createBreather } from '~/shared/drawing/svg/inSlices'
 /** What somebody may have forgotten: a picture, words of their own, or that a text finds no room. */
 export type Unfinished = { kind: 'picture' | 'words' | 'room'; pageId: string; element: CanvasElement }
 
-/** Whether a text still only says what belongs in its place. */
+/** Whether a text still only says what belongs in its place, or a code leads nowhere yet. */
 function isSample({ id, type, text = '', mergeTag, mergeExclude }: CanvasElement): boolean {
+  if (type === 'qrcode') return !mergeTag && leadsNowhere(text)
   if (type !== 'text' || mergeExclude) return false
   if (writtenTags(text).length > 0) return true
   return (

@@ -1,6 +1,6 @@
 import { encode } from 'uqr'
 import { expect, it } from 'vitest'
-import { codeFields } from './codeFields'
+import { codeFields, leadsNowhere } from './codeFields'
 
 it('draws every dark square of a code, and no other', () => {
   const words = 'https://halden.example/åpent?dag=lørdag'
@@ -11,4 +11,14 @@ it('draws every dark square of a code, and no other', () => {
     drawn[Number(y)]?.fill(true, Number(x), Number(x) + Number(length))
   expect(drawn).toEqual(data)
   expect(svgViewBox).toBe(`0 0 ${size} ${size}`)
+})
+
+it.each([
+  ['https://', true],
+  [' http:// ', true],
+  ['', true],
+  ['https://altura.example', false],
+  ['WIFI:S:Altura;;', false],
+])('knows whether a code with "%s" leads nowhere yet', (words, expected) => {
+  expect(leadsNowhere(words)).toBe(expected)
 })

@@ -3,6 +3,9 @@ import type { ElementPatch } from '~/shared/drawing/page/element'
 
 export const longestCode = 1000
 
+/** Whether a code still has no more than the beginning of an address. */
+export const leadsNowhere = (text: string): boolean => /^(https?:\/\/)?$/.test(text.trim())
+
 /** What a code says, with its drawing: lines in the colour of the element on a light ground, which cameras need. */
 export function codeFields(text: string): ElementPatch {
   const { data, size } = encode(text, { ecc: 'M', border: 4 })
