@@ -52,6 +52,7 @@ import { insertListing } from '~/modules/documents/schema/references/insertRefer
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { fillOf, paintPicture } from '~/modules/documents/schema/pictures/paintPicture'
 import { readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
+import { insertPageBreak } from '~/modules/documents/schema/sectionCommands'
 import { insertTextBox } from '~/modules/documents/schema/textBoxes/textBoxNode'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
 import { changePicture, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
@@ -305,7 +306,7 @@ export function PhoneToolbar() {
             {
               icon: SeparatorHorizontal,
               label: t('ribbon.pageBreak', 'Page Break'),
-              onSelect: () => editor.chain().focus().setHorizontalRule().run(),
+              onSelect: () => insertPageBreak(editor),
             },
             ...columnCounts.map(({ count, icon, label }) => ({
               icon,

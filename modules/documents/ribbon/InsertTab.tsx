@@ -15,6 +15,7 @@ import {
 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
+import { insertPageBreak } from '~/modules/documents/schema/sectionCommands'
 import { insertTextBox } from '~/modules/documents/schema/textBoxes/textBoxNode'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { BookmarkButton } from './BookmarkButton'
@@ -38,12 +39,12 @@ export function InsertTab() {
         <RibbonButton
           icon={FilePlus}
           label={t('ribbon.blankPage', 'Blank Page')}
-          onClick={() => editor.chain().focus().setHorizontalRule().setHorizontalRule().run()}
+          onClick={() => insertPageBreak(editor, 2)}
         />
         <RibbonButton
           icon={SeparatorHorizontal}
           label={t('ribbon.pageBreak', 'Page Break')}
-          onClick={() => editor.chain().focus().setHorizontalRule().run()}
+          onClick={() => insertPageBreak(editor)}
         />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.tables', 'Tables')}>

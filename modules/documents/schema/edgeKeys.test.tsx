@@ -17,3 +17,13 @@ it.each<[string, KeyboardEventInit, 'all' | number, string]>([
   expect(editor.getText({ blockSeparator: '' })).toBe(written)
   editor.destroy()
 })
+
+it('goes on below a table with which the text ends', () => {
+  const table = '<table><tbody><tr><td><p>Total</p></td></tr></tbody></table>'
+  const editor = openText(`<section><p>One</p>${table}</section>`, { element: document.createElement('div') })
+  const keys = { key: 'End', ctrlKey: true, bubbles: true, cancelable: true }
+  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', keys))
+  editor.view.dispatch(editor.state.tr.insertText('!'))
+  expect(editor.state.doc.child(0).lastChild?.textContent).toBe('!')
+  editor.destroy()
+})

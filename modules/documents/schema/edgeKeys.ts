@@ -1,15 +1,16 @@
 import { type Editor, Extension } from '@tiptap/core'
 import { Selection, TextSelection } from '@tiptap/pm/state'
-import { endOfText } from './sections'
+import { endOfText, keepLineAtEnd } from './sections'
 
 /** Where the keys lead that go to the beginning or the end of the text. In a note they stay in it. */
-function goToEdge({ state, view }: Editor, isEnd: boolean, extendsSelection = false): boolean {
-  const { doc, selection, tr } = state
-  const { $anchor, $head } = selection
+function goToEdge(editor: Editor, isEnd: boolean, extendsSelection = false): boolean {
+  const { $anchor, $head } = editor.state.selection
   if ($head.depth > 0 && $head.node(1).type.name === 'notes') return false
+  if (isEnd && !extendsSelection) keepLineAtEnd(editor)
+  const { doc, tr } = editor.state
   const edge = isEnd ? Selection.near(doc.resolve(endOfText(doc)), -1) : Selection.atStart(doc)
   tr.setSelection(extendsSelection ? TextSelection.between($anchor, edge.$head) : edge)
-  view.dispatch(tr.scrollIntoView())
+  editor.view.dispatch(tr.scrollIntoView())
   return true
 }
 

@@ -33,6 +33,26 @@ export function insertSectionBreak(editor: Editor): void {
   scrollEditorToPosition(editor, at + (isLine ? 4 : 3))
 }
 
+/** Goes on from the caret on a new page. A table, a text box and columns stay whole: the page begins after them. */
+export function insertPageBreak(editor: Editor, count = 1): void {
+  const { $from } = editor.state.selection
+  if ($from.depth > 0 && $from.node(1).type.name === 'notes') return
+  for (let depth = 2; depth <= $from.depth; depth += 1) {
+    if (!$from.node(depth).type.spec.isolating) continue
+    const end = $from.after(depth)
+    const breaks = Array.from({ length: count }, () => ({ type: 'horizontalRule' }))
+    const line = editor.state.doc.resolve(end).nodeAfter?.isTextblock ? [] : [{ type: 'paragraph' }]
+    const chain = editor.chain().focus()
+    return void chain
+      .insertContentAt(end, [...breaks, ...line])
+      .setTextSelection(end + count + 1)
+      .run()
+  }
+  const chain = editor.chain().focus()
+  for (let page = 0; page < count; page += 1) chain.setHorizontalRule()
+  chain.run()
+}
+
 /** Changes the section with the caret. */
 export function changeSection({ state, view }: Editor, attrs: { [name: string]: unknown }): void {
   const { tr } = state

@@ -49,6 +49,14 @@ export function endOfText({ content, lastChild }: ProseNode): number {
   return content.size - (lastChild?.type.name === 'notes' ? lastChild.nodeSize : 0) - 1
 }
 
+/** Where the text ends with a table or the like, a line follows to write on. */
+export function keepLineAtEnd({ state, view, isEditable }: Editor): void {
+  const { doc, schema, tr } = state
+  const last = doc.resolve(endOfText(doc)).nodeBefore
+  const line = schema.nodes.paragraph?.create()
+  if (isEditable && line && (last?.isAtom || last?.type.spec.isolating)) view.dispatch(tr.insert(endOfText(doc), line))
+}
+
 type Edge = { before: number; after: number }
 
 /** Joins the lines on both sides of an edge between two sections. The rest of both sections stays in its place. */

@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { Selection, TextSelection } from '@tiptap/pm/state'
-import { endOfText } from '~/modules/documents/schema/sections'
+import { endOfText, keepLineAtEnd } from '~/modules/documents/schema/sections'
 import { belowParagraph } from '~/shared/writing/document/textStyles'
 
 const mostLines = 30
@@ -8,13 +8,9 @@ const mostLines = 30
 /** Puts the caret before or behind the whole text. Where that ends with a table or the like, a line follows. */
 export function focusEdge(editor: Editor, isEnd: boolean): void {
   if (!isEnd) return void editor.commands.focus('start')
-  const { tr, schema, doc } = editor.state
-  const last = doc.resolve(endOfText(doc)).nodeBefore
-  const line = schema.nodes.paragraph?.create()
-  if (editor.isEditable && line && (last?.isAtom || last?.type.spec.isolating))
-    editor.view.dispatch(tr.insert(endOfText(doc), line))
-  const { doc: written } = editor.state
-  editor.commands.focus(Selection.near(written.resolve(endOfText(written)), -1).to)
+  keepLineAtEnd(editor)
+  const { doc } = editor.state
+  editor.commands.focus(Selection.near(doc.resolve(endOfText(doc)), -1).to)
 }
 
 /** Puts the caret where somebody double-clicks on a page. Below the text it writes the lines down to there. */
