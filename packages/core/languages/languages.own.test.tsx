@@ -6,7 +6,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { translations } from '~/packages/core/translations'
 import { fillPlaceholders } from './fillPlaceholders'
-import { loadLanguage } from './loadLanguage'
+import { loadLanguage, textsHere } from './loadLanguage'
 import { textFiles, type TextFile } from './textFiles'
 import { nestTexts, registerTranslationBundle } from './translationBundles'
 
@@ -105,4 +105,13 @@ it('shows what is fetched later together with its texts', async () => {
   expect(document.body.textContent).toBe('WaitingSoon')
   arrive()
   expect(await screen.findAllByText('Urlaubstage')).toHaveLength(2)
+})
+
+it('fetches texts that did not come once there is a connection', async () => {
+  const read = vi.spyOn(textFiles, 'read').mockRejectedValue(new Error('offline'))
+  expect(await textsHere('de', 'cellar')).toBe(false)
+  read.mockResolvedValue({ hello: 'Guten Tag' })
+  window.dispatchEvent(new Event('online'))
+  expect(await textsHere('de', 'cellar')).toBe(true)
+  expect(translations.writeIn('de')('cellar:hello', 'Hello')).toBe('Guten Tag')
 })

@@ -38,6 +38,13 @@ function fetchNamespace(language: string, namespace: string): Promise<boolean> {
     },
     () => {
       setTimeout(() => asked.delete(name), patience)
+      // The screen may stay open: it speaks the language as soon as there is a connection.
+      const askAgain = () => {
+        if ((asked.get(name) ?? arrival) !== arrival) return
+        asked.delete(name)
+        void fetchNamespace(language, namespace)
+      }
+      addEventListener('online', askAgain, { once: true })
       return false
     },
   )
