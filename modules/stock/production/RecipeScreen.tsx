@@ -78,6 +78,11 @@ function beginRecipe({ bom, routing }: Recipe) {
   }
 }
 
+/** A component or a step that somebody has begun, and not said how many or what. It would be missing from the costs. */
+const lacksCount = ({ item, quantity }: Part) => !!item && !quantity
+const lacksName = ({ name, work_center, setup_minutes, minutes_per_unit, hourly_rate }: Step) =>
+  !name.trim() && !!(work_center.trim() || setup_minutes || minutes_per_unit || hourly_rate)
+
 const componentsOf = (parts: Part[]) =>
   parts.flatMap(({ item, quantity }) => (item && quantity ? [{ item_id: item.value, quantity }] : []))
 
@@ -95,6 +100,16 @@ const writtenRecipe = ({ quantity, parts, steps }: ReturnType<typeof beginRecipe
     })),
 })
 
+function Problem({ children }: { children?: string }) {
+  return (
+    children && (
+      <p role="alert" className="py-2 text-xs text-red-text">
+        {children}
+      </p>
+    )
+  )
+}
+
 /** What an item is made of, and how. */
 function RecipeForm({ recipe }: { recipe: Recipe }) {
   const { t } = useTranslation('erp')
@@ -103,16 +118,20 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
   const currency = useBaseCurrency()
   const { item } = recipe
   const [saved, setSaved] = useState(() => beginRecipe(recipe))
-  const control = useForm(saved, ({ parts, quantity }) => ({
-    parts: componentsOf(parts).length === 0 && t('recipes.noParts', 'Add at least one component'),
+  const control = useForm(saved, ({ parts, quantity, steps }) => ({
+    parts: parts.some(lacksCount)
+      ? t('noCount', 'Enter how many there are')
+      : componentsOf(parts).length === 0 && t('recipes.noParts', 'Add at least one component'),
     quantity: !quantity && t('noCount', 'Enter how many there are'),
+    steps: steps.some(lacksName) && t('recipes.nameless', 'Enter a name'),
   }))
   const { values: form, change, field, check } = control
   const changePart = (id: string, part: Partial<Part>) =>
     change((before) => ({ parts: before.parts.map((one) => (one.id === id ? { ...one, ...part } : one)) }))
   const changeStep = (id: string, step: Partial<Step>) =>
     change((before) => ({ steps: before.steps.map((one) => (one.id === id ? { ...one, ...step } : one)) }))
-  const { problem: noParts } = field('parts')
+  const { problem: partsProblem } = field('parts')
+  const { problem: stepsProblem } = field('steps')
   const save = useMutation({
     mutationFn: () =>
       saveRecipe({ workspaceId, itemId: item.id, ...writtenRecipe(form), before: writtenRecipe(saved) }),
@@ -179,11 +198,7 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
             </li>
           ))}
         </ul>
-        {noParts && (
-          <p role="alert" className="pt-2 text-xs text-red-text">
-            {noParts}
-          </p>
-        )}
+        <Problem>{partsProblem}</Problem>
         <div className="pointer-coarse:pt-3">
           <Button
             variant="ghost"
@@ -250,6 +265,7 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
             </li>
           ))}
         </ul>
+        <Problem>{stepsProblem}</Problem>
         <Button
           variant="ghost"
           size="sm"
