@@ -3,6 +3,7 @@ import { createDesignProject } from '~/modules/create/services/createDesignProje
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { createCalculation, type Calculation } from '~/modules/sheets/calculation/calculate'
 import type { Customs } from '~/modules/sheets/formats/formatValue'
+import { growWithResults } from '~/modules/sheets/grid/growColumns'
 import { loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
 import { type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
@@ -196,7 +197,8 @@ export function openBook(opening: Opening): Book {
   let joining: Promise<void> | undefined
   let step: Text = text('sheets:step.typing', 'Typing')
 
-  const pivots = createPivotFollower({ workbook, calculation, customs: look.customs }, tellChanged)
+  const open = { workbook, calculation, customs: look.customs }
+  const pivots = createPivotFollower(open, tellChanged)
   const sheet = () => workbook.sheets.get(sheetId.get()) ?? (workbook.order()[0] as OpenSheet)
 
   function receive(writes: Write[]): void {
@@ -219,6 +221,7 @@ export function openBook(opening: Opening): Book {
     else {
       step = label
       book.write(writes)
+      if (!isReturning) book.write(growWithResults(open, writes), true)
     }
     return true
   }

@@ -4,8 +4,8 @@ import { parts, type Write } from '~/modules/sheets/model/openSheet'
 /** What people change in a workbook, beside the version that is stored: each value under a key of its own. */
 export type SharedBook = {
   undo: UndoManager
-  /** One step of one's own. `before` tells what stands there now. */
-  write: (writes: Write[]) => void
+  /** One step of one's own, or more of the last one. */
+  write: (writes: Write[], goesOn?: boolean) => void
   /** All that was changed since the log began. */
   all: () => Write[]
   stop: () => void
@@ -45,7 +45,9 @@ export function shareBook(
   return {
     undo,
     all,
-    write(writes) {
+    write(writes, goesOn = false) {
+      if (writes.length === 0) return
+      undo.captureTimeout = goesOn ? Infinity : 0
       // Undo has to find here what was there before, as others may have opened a later version.
       ydoc.transact(() => {
         for (const [part, key] of writes) if (!mapOf(part).has(key)) mapOf(part).set(key, read(part, key) ?? null)

@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { choose } from '~/modules/sheets/book/choose'
 import { openBook } from '~/modules/sheets/book/openBook'
+import { typing, writeCell } from '~/modules/sheets/commands/cells'
 import { formatCells } from '~/modules/sheets/commands/formats'
+import { cellAt } from '~/modules/sheets/model/openSheet'
 import { emptyBook } from '~/modules/sheets/model/storedData'
 import { changePivot, insertPivot } from '~/modules/sheets/pivot/pivotCommands'
 
@@ -31,4 +33,19 @@ test('columns grow with sums that get a currency, in a table and in its pivot ta
   const valueFields = [{ field: 'Spent', aggregation: 'sum' as const }]
   changePivot(book, book.sheet(), { rowFields: ['Network'], valueFields })
   await vi.waitFor(() => expect(widths()).toMatchObject([[1, expect.any(Number)]]))
+})
+
+test('a column grows with what a formula comes to, in the same step', async () => {
+  const data = emptyBook()
+  for (const sheet of data.sheets) sheet.cells = { A1: { value: 9_216_000 } }
+  const project = { id: crypto.randomUUID(), workspace_id: 'w', name: 'Ads', updated_at: '2026-08-03T09:00:00Z' }
+  const customs = { locale: 'en', currency: 'MXN' }
+  const book = openBook({ project, data, isReadOnly: false, customs, accessToken: 'guest' })
+  await book.join()
+  const widths = () => [...book.sheet().cols.sizes]
+  const cell = { value: null, formula: '=A1*2', format: { numberFormat: 'currency' as const, decimalPlaces: 2 } }
+  book.change(typing, [writeCell(book.sheet(), 0, 1, cell)])
+  expect(widths()).toMatchObject([[1, expect.any(Number)]])
+  book.history.undo()
+  expect([widths(), cellAt(book.sheet(), 0, 1)]).toEqual([[], undefined])
 })

@@ -1,7 +1,10 @@
 import { type Customs, formatValue } from '~/modules/sheets/formats/formatValue'
-import type { CellFormat } from '~/modules/sheets/model/sheet'
+import type { Calculation } from '~/modules/sheets/calculation/calculate'
+import { parseCellKey } from '~/modules/sheets/model/address'
+import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
 import type { OpenSheet, Write } from '~/modules/sheets/model/openSheet'
-import { keyIn } from '~/modules/sheets/model/workbook'
+import { keyIn, type Workbook } from '~/modules/sheets/model/workbook'
+import { formatAt } from './cellFormat'
 import { usualWidth } from './geometry'
 import { surelyFits, textWidth } from './measure'
 
@@ -25,4 +28,22 @@ export function growColumns(sheet: OpenSheet, customs: Customs, cells: Iterable<
     if (wanted > width) needed.set(col, wanted)
   }
   return [...needed].map(([col, width]) => ['colWidths', keyIn(sheet, sheet.cols.idAt(col)), width])
+}
+
+type Open = { workbook: Workbook; calculation: Calculation; customs: Customs }
+
+/** What formulas come to is known only once they are written. */
+export function growWithResults({ workbook, calculation, customs }: Open, writes: Write[]): Write[] {
+  const written = new Map<OpenSheet, Written[]>()
+  for (const [part, key, cell] of writes) {
+    if (part !== 'cells' || !(cell as Cell | null)?.formula) continue
+    const end = key.lastIndexOf('/')
+    const [sheet, place] = [workbook.sheets.get(key.slice(0, end)), parseCellKey(key.slice(end + 1))]
+    if (!sheet || !place || sheet.merges.has(key.slice(end + 1))) continue
+    const [row, col] = [sheet.rows.indexOf(place.row), sheet.cols.indexOf(place.col)]
+    const all = written.get(sheet) ?? []
+    all.push({ col, value: calculation.valueAt(sheet, row, col), format: formatAt(sheet, row, col) })
+    written.set(sheet, all)
+  }
+  return [...written].flatMap(([sheet, cells]) => growColumns(sheet, customs, cells))
 }
