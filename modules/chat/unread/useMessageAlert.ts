@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
+import { languageToBe, textsHere } from '~/packages/core/languages/loadLanguage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -51,6 +52,8 @@ export function useMessageAlert() {
     if (sounds.isOn) playMessageSound(sounds.volume)
     const name = (await queryClient.fetchQuery(profileQuery(message.user_id)))?.display_name ?? ''
     const found = placeOfMessage(message)
+    // No page that is open may have brought them.
+    await textsHere(languageToBe(), 'chat')
     showToast({
       // The latest of a conversation takes the place of the one before.
       id: `chat ${channelId}`,

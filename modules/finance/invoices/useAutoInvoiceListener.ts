@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
+import { languageToBe, textsHere } from '~/packages/core/languages/loadLanguage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -25,6 +26,7 @@ export function useAutoInvoiceListener(): void {
     if (draft?.status !== 'draft' || draft.created_by !== userId || draft.cause !== cause) return
     for (const name of invoiceQueries) void queryClient.invalidateQueries({ queryKey: [name] })
     const number = draft.invoice_number ?? ''
+    await textsHere(languageToBe(), 'finance')
     showToast({
       title:
         cause === 'deal_won'

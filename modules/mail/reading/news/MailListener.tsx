@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { addressOfMail } from '~/shared/mail/addressOfMail'
+import { languageToBe, textsHere } from '~/packages/core/languages/loadLanguage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -50,6 +51,7 @@ export function MailListener() {
     const isWanted = wishes.find(({ category }) => category === 'message')?.in_app !== false
     if (!isWanted || localText.get(toldKey) === id) return
     localText.set(toldKey, id)
+    await textsHere(languageToBe(), 'comms')
     showToast({
       id: `mail ${id}`,
       kind: 'info',
