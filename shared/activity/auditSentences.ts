@@ -155,6 +155,10 @@ export const ownActs: Record<string, Act> = {
     label: text('audit:did.stockCorrected', 'Stock corrected'),
     sentence: text('audit:told.stockCorrected', '<b>{{who}}</b> corrected the stock of “{{name}}”'),
   },
+  membership_access_window_updated: {
+    label: text('audit:did.accessEnd', 'Access end date set'),
+    sentence: text('audit:told.updated', '<b>{{who}}</b> changed “{{name}}”'),
+  },
   employee_terminated: {
     label: text('audit:did.employmentEnded', 'Employment ended'),
     sentence: text('audit:told.employmentEnded', '<b>{{who}}</b> ended the employment of {{name}}'),
@@ -245,6 +249,7 @@ export const otherKinds: Record<string, Text> = {
   supplier_certificate: text('audit:record.supplier_certificate', 'Supplier certificate'),
   job_offer: text('audit:record.job_offer', 'Job offer'),
   candidate: text('audit:record.candidate', 'Candidate'),
+  employees_bulk: text('audit:record.employees_bulk', 'Employees'),
   pay_band: text('audit:record.pay_band', 'Pay band'),
   policy: text('audit:record.policy', 'Policy'),
   contractor_invoice: text('audit:record.contractor_invoice', 'Contractor invoice'),

@@ -7,7 +7,7 @@ import { writeDay } from '~/shared/ui/days'
 
 /** What lines keep for the database, and not for people. */
 const bookkeeping =
-  /^(category|entity_type|entity_id|entity_name|name|actor_name|actor_email|changes|result|severity|client|source|metadata|correlation_id|description|ip_address|user_agent|provider_type|invited_email|.*_ids?)$/
+  /^(category|entity_type|entity_id|entity_name|name|actor_name|actor_email|changes|result|severity|client|source|metadata|correlation_id|description|ip_address|user_agent|provider_type|invited_email|override|action|scope|.*_ids?)$/
 
 const isShown = (value: Json | undefined) =>
   value !== null && value !== undefined && value !== '' && typeof value !== 'object'

@@ -55,6 +55,8 @@ export default feature({
   log: {
     time_entry_corrected: text('time:log.corrected', 'Hours corrected'),
     time_entry_deleted: text('time:log.deleted', 'Hours deleted'),
+    clock_in_started: text('time:log.startedAnyway', 'Timer started after a warning'),
+    clock_in_rejected: text('time:log.notStarted', 'The timer did not start'),
   },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [

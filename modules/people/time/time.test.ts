@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { ruleFor } from '~/packages/core/time/overtime'
+import { choiceNames } from '~/shared/records/timeline/columnNames'
 import { checkClockIn, evaluateClockIn } from './clockIn'
 import { datesToLog } from './datesToLog'
 import { entriesOfSheet } from './timesheets'
@@ -37,6 +38,8 @@ it.each([
   [{ rule: undefined, isScheduledWorkday: false }, 'warn', 'outside_scheduled_days'],
 ])('lets people go on working, warns or stops them: %j', (values, decision, code) => {
   expect(evaluateClockIn({ ...plain, ...values })).toEqual({ decision, code })
+  // The log names it in the language of its reader.
+  if (code !== 'ok') expect(choiceNames).toHaveProperty(code)
 })
 
 it('counts the hours of today apart from those of the week', () => {

@@ -39,6 +39,7 @@ export const columnNames: Record<string, Text> = {
   contract_value: text('fields:contract_value', 'Contract value'),
   cost: text('fields:cost', 'Cost'),
   cost_price: text('fields:cost_price', 'Cost'),
+  count: text('fields:count', 'Quantity'),
   country: text('fields:country', 'Country'),
   country_code: text('fields:country_code', 'Country'),
   credit_hold: text('fields:credit_hold', 'Credit hold'),
@@ -207,4 +208,12 @@ export const choiceNames: Record<string, Text> = {
   cash: text('fields:choice.cash', 'Cash'),
   annual_leave: text('fields:choice.annualLeave', 'Annual leave'),
   sick_leave: text('fields:choice.sickLeave', 'Sick leave'),
+  // Why a timer warned, or did not start.
+  outside_scheduled_days: text('fields:choice.notAWorkday', 'Not a workday'),
+  employee_weekly_cap_reached: text('fields:choice.weeklyMaximum', 'Weekly maximum'),
+  weekly_cap_reached: text('fields:choice.weeklyMaximum', 'Weekly maximum'),
+  overtime_not_permitted_weekly: text('fields:choice.overtime', 'Overtime'),
+  overtime_not_permitted_daily: text('fields:choice.overtime', 'Overtime'),
+  entering_weekly_overtime: text('fields:choice.overtime', 'Overtime'),
+  entering_daily_overtime: text('fields:choice.overtime', 'Overtime'),
 }
