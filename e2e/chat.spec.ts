@@ -192,7 +192,7 @@ test('somebody answers out of the list of threads, opens a picture large, and na
   await expect(other.getByRole('dialog', { name: 'Comments' }).getByText('Darker, @Bo Vik')).toBeVisible()
 })
 
-test('whoever has only Home open hears of a message to them, and sees the number beside the chat', async ({
+test('whoever has only Home open hears of a message in their language, and sees the number beside the chat', async ({
   page,
   request,
 }) => {
@@ -203,6 +203,7 @@ test('whoever has only Home open hears of a message to them, and sees the number
   const { data: channel_id } = await owner.client
     .rpc('create_or_get_dm_channel', { p_workspace_id: workspace_id, p_user_ids: [other] })
     .throwOnError()
+  await page.addInitScript(() => localStorage.setItem('hub-language', 'de'))
   await signIn(page, member.email, '/home')
   await expect(page.getByRole('link', { name: 'Chat', exact: true })).toBeVisible()
   const notice = page.getByText('The kiln is free')
@@ -214,5 +215,6 @@ test('whoever has only Home open hears of a message to them, and sees the number
       .throwOnError()
     await expect(notice.first()).toBeVisible({ timeout: 3000 })
   }).toPass({ timeout: 30_000 })
-  await expect(page.getByRole('link', { name: 'Chat', exact: true }).getByText(/^\d new$/)).toBeAttached()
+  await expect(page.getByRole('button', { name: 'Öffnen', exact: true })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Chat', exact: true }).getByText(/^\d neu$/)).toBeAttached()
 })
