@@ -1,7 +1,10 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { CircleCheck, CircleX, Clock, Download, Eye, Send, type LucideIcon } from 'lucide-react'
+import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProfile } from '~/packages/core/people/useProfile'
+import { typedHand } from '~/shared/documents/signatureMarkup'
+import { loadWebFont } from '~/shared/signing/loadWebFont'
 import { classes } from '~/shared/ui/classes'
 import { QueryView } from '~/shared/ui/QueryView'
 import { writeMoment } from '~/shared/ui/times'
@@ -50,6 +53,19 @@ export function ProposalEvents({ query }: { query: UseQueryResult<ProposalEvent[
   )
 }
 
+/** A signature that somebody has typed, in the hand of the paper. */
+function TypedName({ children }: { children: string | null }) {
+  useEffect(() => void loadWebFont(typedHand, [400]), [])
+  return (
+    <span
+      style={{ fontFamily: `${typedHand}, cursive` }}
+      className="my-2 block rounded-md border bg-card px-3 py-2 text-2xl"
+    >
+      {children}
+    </span>
+  )
+}
+
 function EventWords({ event }: { event: ProposalEvent }) {
   const { t } = useTranslation('proposals')
   const { profile } = useProfile(event.created_by ?? undefined)
@@ -95,7 +111,7 @@ function EventWords({ event }: { event: ProposalEvent }) {
           className="my-2 h-16 max-w-full rounded-md border bg-[white] object-contain px-3"
         />
       ) : (
-        <span className="my-2 block rounded-md border bg-card px-3 py-2 font-[cursive] text-xl">{signature_data}</span>
+        <TypedName>{signature_data}</TypedName>
       )}
     </>
   )
