@@ -112,7 +112,7 @@ it('takes what visitors write in its forms once, and gives back what was wrong',
   const carried = [...page.matchAll(/type="hidden" name="(\w+)" value="([^"]+)"/g)].map(
     ([, name = '', value = '']) => [name, value] as const,
   )
-  const send = async (answers: Record<string, string>) => {
+  const send = async (answers: Record<string, string | File>) => {
     const body = new FormData()
     for (const [name, value] of [...carried, ...Object.entries(answers)]) body.set(name, value)
     return fetch(new URL(action.replaceAll('&amp;', '&'), process.env.TEST_BACKEND), {
@@ -143,6 +143,13 @@ it('takes what visitors write in its forms once, and gives back what was wrong',
   expect(sent[0]).toMatchObject({ sender_name: 'Kari', page_url: expect.stringMatching(/\/contact-/) })
   expect(sent[0]?.contact_id).toBeTruthy()
   expect(await sentTo(told)).toHaveLength(2)
+  const fields = [{ id: 'photo', key: 'photo', type: 'file', label: 'Bilde' }]
+  await client.from('hub_contact_forms').update({ fields }).eq('id', forms[0]!.id).throwOnError()
+  await client.rpc('publish_contact_form', { p_id: forms[0]!.id }).throwOnError()
+  expect(await shown('contact-連絡')).toContain('opptil 10')
+  const refusedFor = async (photo: File) => (await send({ ...answers, 'answer-photo': photo })).text()
+  expect(await refusedFor(new File([Buffer.alloc(11_000_000)], 'wet.jpg'))).toContain('Hver fil kan være på høyst 10')
+  expect(await refusedFor(new File(['none'], 'wet.jpg'))).toContain('Filen er ikke det navnet sier')
   await publish('Two')
 })
 

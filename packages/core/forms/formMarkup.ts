@@ -4,7 +4,7 @@ import { translations } from '~/packages/core/translations'
 import { choicesOf, type ContactFormField, type FormContent, type FormSettings } from './contactForm'
 import { autoCompleteOf, inputTypes } from './fieldHints'
 import { buildContainerStyle, buildFieldCssVariables, buildWrapperStyle } from './formStyles'
-import { normalizeFileConfig } from './uploadPolicy'
+import { normalizeFileConfig, writeUploadLimits } from './uploadPolicy'
 
 export type SentFile = { storage_key: string; filename: string }
 
@@ -107,7 +107,8 @@ const star = ({ field, settings }: Shown) =>
 
 function notesOf({ field, id, typed }: Shown): { told: string; notes: string } {
   const problem = typed?.problems[field.key]
-  const help = field.help && `<p class="site-form-help" id="${id}-help">${escapeMarkup(field.help)}</p>`
+  const words = field.help || (field.type === 'file' ? writeUploadLimits(normalizeFileConfig(field.fileConfig)) : '')
+  const help = words && `<p class="site-form-help" id="${id}-help">${escapeMarkup(words)}</p>`
   const wrong = problem
     ? `<p class="site-form-problem" role="alert" id="${id}-problem">${escapeMarkup(problem)}</p>`
     : ''

@@ -1,4 +1,5 @@
 import { megabyte } from '~/packages/core/files/megabyte'
+import { comma } from '~/packages/core/languages/comma'
 import { translations } from '~/packages/core/translations'
 
 /** What a file field takes. */
@@ -78,6 +79,15 @@ export function writeFileSize(bytes: number, language = translations.language): 
   const power = bytes >= megabyte ? 2 : bytes >= 1024 ? 1 : 0
   const format = { style: 'unit', unit: units[power], unitDisplay: 'short', maximumFractionDigits: 1 } as const
   return new Intl.NumberFormat(language, format).format(bytes / 1024 ** power)
+}
+
+/** "PDF, PNG, up to 10 MB each" */
+export function writeUploadLimits({ allowedExtensions, maxFileBytes }: UploadPolicy): string {
+  const kinds = allowedExtensions.map((extension) => extension.toUpperCase()).join(comma())
+  return translations.t('forms:fileLimits', '{{kinds}}, up to {{size}} each', {
+    kinds,
+    size: writeFileSize(maxFileBytes),
+  })
 }
 
 export const extensionOf = (name: string): string => /\.([^.]+)$/.exec(name)?.[1]?.toLowerCase() ?? ''

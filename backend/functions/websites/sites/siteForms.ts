@@ -7,7 +7,7 @@ import { filesThere } from '~/backend/functions/support/forms/visitorFile'
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { type OpenLink, perMinute } from '~/backend/server/links/openLink'
 import { readBytes } from '~/backend/server/readText'
-import { inLanguage } from '~/backend/server/texts/textsIn'
+import { inLanguage, refusalFor } from '~/backend/server/texts/textsIn'
 import { fieldProblem, plainAnswer } from '~/packages/core/forms/checkField'
 import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
 import { firstForm } from '~/packages/core/forms/firstForm'
@@ -20,7 +20,7 @@ import {
   type TypedForm,
 } from '~/packages/core/forms/formMarkup'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
-import { normalizeFileConfig } from '~/packages/core/forms/uploadPolicy'
+import { normalizeFileConfig, validateUploadFile } from '~/packages/core/forms/uploadPolicy'
 import { unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { isId } from '~/packages/core/isId'
 import { replaceElements, replaceMarked } from '~/packages/core/markup/replaceMarkup'
@@ -128,7 +128,12 @@ function valueOf(body: FormData, { type, key }: ContactFormField): string | bool
 type Taken = Pick<TypedForm, 'files' | 'problems'>
 
 /** Stores the files that came with a form, and keeps those that came before something else was wrong. */
-async function takeFiles(call: FunctionCall, link: OpenLink, form: FormContent, body: FormData): Promise<Taken> {
+async function takeFiles(
+  call: FunctionCall,
+  link: OpenLink,
+  form: FormContent,
+  { body, language }: { body: FormData; language: string },
+): Promise<Taken> {
   const taken: Taken = { files: {}, problems: {} }
   for (const field of form.fields.filter(({ type }) => type === 'file')) {
     const { key } = field
@@ -140,12 +145,17 @@ async function takeFiles(call: FunctionCall, link: OpenLink, form: FormContent, 
     taken.files[key] = files
     for (const file of body.getAll(answerName(key))) {
       if (!(file instanceof File) || (!file.name && file.size === 0) || files.length >= policy.maxFiles) continue
+      const checked = inLanguage(language, () => validateUploadFile(file, policy))
+      if (!checked.ok) {
+        taken.problems[key] = checked.error
+        continue
+      }
       try {
         // oxlint-disable-next-line no-await-in-loop -- one after the other, so that no limit is passed
         files.push(await takeFile(call, link, field, file))
       } catch (error) {
         if (!(error instanceof FunctionProblem)) throw error
-        taken.problems[key] = error.message
+        taken.problems[key] = refusalFor(language, error.message)
       }
     }
   }
@@ -195,7 +205,7 @@ export async function takeForm(
       sql.query('select from hub_form_submissions where id = $1 and form_id = $2', [sentId, link.id]),
     )
     if (!known) {
-      const { files, problems } = await takeFiles(call, link, form, body)
+      const { files, problems } = await takeFiles(call, link, form, { body, language: site.language })
       typed.files = files
       const answers: SentAnswers = {
         id: sentId,

@@ -1,8 +1,6 @@
-import { comma } from '~/packages/core/languages/comma'
 import { useRef, useState } from 'react'
 import type { ContactFormField, FormSettings } from '~/packages/core/forms/contactForm'
-import { normalizeFileConfig, validateUploadFile, writeFileSize } from '~/packages/core/forms/uploadPolicy'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { normalizeFileConfig, validateUploadFile, writeUploadLimits } from '~/packages/core/forms/uploadPolicy'
 import { classes } from '~/shared/ui/classes'
 import { FileDrop, type FileUpload } from '~/shared/ui/FileDrop'
 import type { FormAttachment } from './publicForm'
@@ -21,7 +19,6 @@ type Running = FileUpload & { file: File; abort: () => void }
 
 /** Takes files for a form. Each is on its way as soon as it was chosen. */
 export function FileEntry({ field, settings, problem, attachments, onAttachments, onRunning, send }: Props) {
-  const { t, i18n } = useTranslation('forms')
   const [running, setRunning] = useState<Running[]>([])
   const policy = normalizeFileConfig(field.fileConfig)
   const update = (id: string, change: Partial<Running>) =>
@@ -62,9 +59,6 @@ export function FileEntry({ field, settings, problem, attachments, onAttachments
     if (one) drop(id)
     else onAttachments((before) => before.filter(({ storage_key }) => storage_key !== id))
   }
-  const kinds = policy.allowedExtensions.map((extension) => extension.toUpperCase()).join(comma())
-  const size = writeFileSize(policy.maxFileBytes, i18n.language)
-  const limits = t('fileLimits', '{{kinds}}, up to {{size}} each', { kinds, size })
   return (
     <div className={classes(settings.labelPosition === 'start' && settings.showLabels && 'is-beside')}>
       {settings.showLabels && (
@@ -78,7 +72,7 @@ export function FileEntry({ field, settings, problem, attachments, onAttachments
         hideLabel
         label={field.label}
         required={field.required}
-        help={field.help || limits}
+        help={field.help || writeUploadLimits(policy)}
         problem={problem}
         multiple={policy.multiple}
         disabled={room <= 0}
