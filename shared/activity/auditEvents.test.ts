@@ -3,6 +3,7 @@ import {
   auditActionKind,
   auditEntityLink,
   auditEventLabel,
+  auditWords,
   securityEventLabel,
   withoutEchoes,
   type AuditEvent,
@@ -28,6 +29,11 @@ it('names security events and acts, and shortens long ids only', () => {
     'other',
   ])
   expect([shortId('123456789012'), shortId('1234567890123')]).toEqual(['123456789012', '12345678…'])
+})
+
+it.each(['identity', 'security'])('names what the platform did, also as the log of %s tells it', (source) => {
+  const told = { source, event_type: 'support_view_started', details: {} }
+  expect(auditWords(told, t, {})).toBe('Support view began')
 })
 
 it.each([

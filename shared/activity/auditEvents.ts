@@ -4,7 +4,7 @@ import type { Translate } from '~/packages/core/translations'
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Tone } from '~/shared/ui/tones'
-import { acts, ownActs } from './auditSentences'
+import { acts, ownActs, platformActs } from './auditSentences'
 
 export type AuditEvent = Database['public']['Functions']['get_unified_audit_log']['Returns'][number]
 
@@ -87,8 +87,8 @@ export function auditWords(
   kindOf: (type: string) => Text | undefined = () => undefined,
 ): string {
   const own = log[event_type] ?? ownActs[event_type]?.label
-  if (source === 'security') return securityEventLabel(event_type, t)
   if (!own) {
+    if (source === 'security') return securityEventLabel(event_type, t)
     if (factOf(event_type) in eventLabels) return auditEventLabel(event_type, t)
     const { kind = '', act } = partsOf(event_type) ?? {}
     const known = kindOf(recordKinds[kind] ?? kind)
@@ -112,7 +112,7 @@ export function auditSentence({ event_type, entity_name }: Pick<Told, 'event_typ
 
 /** Who is no colleague, and yet has done it. */
 export const outsideActor = ({ event_type }: Pick<AuditEvent, 'event_type'>, t: Translate): string | undefined =>
-  event_type.startsWith('support_view_') ? t('audit:platformSupport', 'Support of the platform') : undefined
+  event_type in platformActs ? t('audit:platformSupport', 'Support of the platform') : undefined
 
 /** What belongs to Operations. */
 export const operationsCategories = ['hr', 'recruitment', 'compliance', 'fixed_assets', 'equity', 'time', 'finance']

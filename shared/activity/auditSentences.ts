@@ -1,7 +1,7 @@
 import { text, type Text } from '~/packages/core/text'
 
 /** What was done: beside the kind of the record in a list, and as a sentence that begins with the person. */
-type Act = { label?: Text; sentence: Text }
+type Act = { label?: Text; sentence?: Text }
 
 /** By the end of an action, such as `file_renamed`. */
 export const acts: Record<string, Required<Act>> = {
@@ -103,8 +103,28 @@ export const acts: Record<string, Required<Act>> = {
   },
 }
 
+/** What those who run the platform did to a workspace. */
+export const platformActs: Record<string, Act> = {
+  support_view_started: {
+    label: text('audit:did.viewStarted', 'Support view began'),
+    sentence: text('audit:told.viewStarted', '<b>{{who}}</b> began to look at this workspace'),
+  },
+  support_view_ended: {
+    label: text('audit:did.viewEnded', 'Support view ended'),
+    sentence: text('audit:told.viewEnded', '<b>{{who}}</b> stopped looking at this workspace'),
+  },
+  workspace_app_toggled: { label: text('audit:did.appsSwitched', 'Switched apps of a workspace') },
+  workspace_suspended: { label: text('audit:did.suspended', 'Suspended a workspace') },
+  workspace_reactivated: { label: text('audit:did.reactivated', 'Reactivated a workspace') },
+  workspace_deleted: { label: text('audit:did.workspaceDeleted', 'Deleted a workspace') },
+  workspace_owner_named: { label: text('audit:did.ownerNamed', 'Gave a workspace a new owner') },
+  automations_paused: { label: text('audit:did.automationsPaused', 'Paused automations') },
+  automations_resumed: { label: text('audit:did.automationsResumed', 'Resumed automations') },
+}
+
 /** Actions that read better in words of their own. */
 export const ownActs: Record<string, Act> = {
+  ...platformActs,
   'channel.archived': {
     label: text('audit:did.channelArchived', 'Channel archived'),
     sentence: text('audit:told.channelArchived', '<b>{{who}}</b> archived the channel “{{name}}”'),
@@ -202,14 +222,6 @@ export const ownActs: Record<string, Act> = {
   second_factor_removed: {
     label: text('audit:did.factorRemoved', 'Second factor removed'),
     sentence: text('audit:told.factorRemoved', 'A second factor was removed from the account of <b>{{who}}</b>'),
-  },
-  support_view_started: {
-    label: text('audit:did.viewStarted', 'Support view began'),
-    sentence: text('audit:told.viewStarted', '<b>{{who}}</b> began to look at this workspace'),
-  },
-  support_view_ended: {
-    label: text('audit:did.viewEnded', 'Support view ended'),
-    sentence: text('audit:told.viewEnded', '<b>{{who}}</b> stopped looking at this workspace'),
   },
 }
 

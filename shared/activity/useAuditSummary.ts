@@ -1,4 +1,8 @@
+import { comma } from '~/packages/core/languages/comma'
 import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { appDisplayName } from '~/shared/apps/appDisplayName'
+import { useAppWords } from '~/shared/apps/useAppWords'
 import { useChangeText, useFieldWords } from '~/shared/records/timeline/useChangeText'
 import { auditSummary } from './auditSummary'
 
@@ -7,5 +11,12 @@ export function useAuditSummary() {
   const change = useChangeText({})
   const { nameOf, valueOf } = useFieldWords()
   const fact = (field: string, value: Json) => [nameOf(field), valueOf(field, value)].filter(Boolean).join(': ')
-  return (details: Json | undefined): string => auditSummary(details, { change, fact })
+  const wordsOf = useAppWords()
+  return (details: Json | undefined): string => {
+    const { app_id, app_ids, enabled = null } = jsonObject(details)
+    const apps = (Array.isArray(app_ids) ? app_ids : [app_id]).filter((id) => typeof id === 'string')
+    if (apps.length === 0) return auditSummary(details, { change, fact })
+    const names = apps.map((id) => wordsOf({ id, name: appDisplayName(id), description: null }).name)
+    return [...names, ...(enabled === null ? [] : [fact('enabled', enabled)])].join(comma())
+  }
 }

@@ -106,6 +106,7 @@ export const columnNames: Record<string, Text> = {
   low_stock_threshold: text('fields:low_stock_threshold', 'Low stock from'),
   maintenance_cycle: text('fields:maintenance_cycle', 'Maintenance'),
   max_amount: text('fields:max_amount', 'Highest pay'),
+  member: text('fields:member', 'Member'),
   min_amount: text('fields:min_amount', 'Lowest pay'),
   min_quantity: text('fields:min_quantity', 'Minimum quantity'),
   next_issue_date: text('fields:next_issue_date', 'Next invoice'),
