@@ -15,20 +15,20 @@ export function SignerFaces({ signers }: { signers: Signer[] }) {
   const rest = asked.length - most
   return (
     <span className="inline-flex items-center gap-1.5">
-      {asked.slice(0, most).map(({ id, name, status }) => (
-        <span key={id} className="relative flex">
-          <Avatar
-            name={status === 'signed' ? t('hasSigned', '{{name}} has signed', { name }) : name}
-            size={24}
-            isAlone
-          />
-          {status === 'signed' && (
-            <span className="absolute -end-1 bottom-0 flex size-3 items-center justify-center rounded-full bg-green text-[white] ring-2 ring-card">
-              <Check size={8} strokeWidth={4} aria-hidden />
-            </span>
-          )}
-        </span>
-      ))}
+      {asked.slice(0, most).map(({ id, name, status }) => {
+        const label = status === 'signed' ? t('hasSigned', '{{name}} has signed', { name }) : name
+        return (
+          <span key={id} title={label} className="relative flex">
+            <Avatar name={name} size={24} />
+            <span className="sr-only">{label}</span>
+            {status === 'signed' && (
+              <span className="absolute -end-1 bottom-0 flex size-3 items-center justify-center rounded-full bg-green text-[white] ring-2 ring-card">
+                <Check size={8} strokeWidth={4} aria-hidden />
+              </span>
+            )}
+          </span>
+        )
+      })}
       {rest > 0 && <span className="tnum text-xs text-muted-foreground">+{rest}</span>}
     </span>
   )
