@@ -146,9 +146,9 @@ it('takes what visitors write in its forms once, and gives back what was wrong',
   const fields = [{ id: 'photo', key: 'photo', type: 'file', label: 'Bilde' }]
   await client.from('hub_contact_forms').update({ fields }).eq('id', forms[0]!.id).throwOnError()
   await client.rpc('publish_contact_form', { p_id: forms[0]!.id }).throwOnError()
-  expect(await shown('contact-連絡')).toContain('opptil 10')
+  expect(await shown('contact-連絡')).toContain('opptil 15')
   const refusedFor = async (photo: File) => (await send({ ...answers, 'answer-photo': photo })).text()
-  expect(await refusedFor(new File([Buffer.alloc(11_000_000)], 'wet.jpg'))).toContain('Hver fil kan være på høyst 10')
+  expect(await refusedFor(new File([Buffer.alloc(16_000_000)], 'wet.jpg'))).toContain('Hver fil kan være på høyst 15')
   expect(await refusedFor(new File(['none'], 'wet.jpg'))).toContain('Filen er ikke det navnet sier')
   await publish('Two')
 })

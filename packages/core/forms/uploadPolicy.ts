@@ -50,7 +50,8 @@ export const uploadLimits = { maxFileBytes: 25 * megabyte, maxFilesPerField: 10,
 
 export const defaultUploadPolicy: UploadPolicy = {
   allowedExtensions: ['pdf', 'png', 'jpg', 'jpeg', 'webp', 'heic', 'docx', 'xlsx'],
-  maxFileBytes: 10 * megabyte,
+  // Photos of a phone have up to 12 MB.
+  maxFileBytes: 15 * megabyte,
   maxFiles: 5,
   multiple: true,
   validationMessage: '',

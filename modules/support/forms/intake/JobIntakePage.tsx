@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
-import { defaultUploadPolicy, validateUploadFile } from '~/packages/core/forms/uploadPolicy'
+import { defaultUploadPolicy, validateUploadFile, writeUploadLimits } from '~/packages/core/forms/uploadPolicy'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { readJson, tabText } from '~/packages/db/textStore'
 import { ClosedLink, LinkEnded } from '~/shared/sharing/ClosedLink'
@@ -168,7 +168,7 @@ function IntakeForm({ token, page, onSent }: FormProps) {
       <FileDrop
         multiple
         label={t('photos', 'Photos and papers')}
-        help={t('photosHelp', 'Up to 10 MB each')}
+        help={writeUploadLimits(defaultUploadPolicy)}
         uploads={[
           ...files.map(({ url, fileName }) => ({ id: url, name: fileName })),
           ...uploading.map((name, index) => ({ id: `${index} ${name}`, name, progress: index === 0 ? 0.5 : 0 })),
