@@ -19,6 +19,7 @@ export default feature({
       kinds: ['newsletter'],
       forms: [{ id: 'html', label: text('projects:asWebPage', 'Web page'), icon: Globe }],
       download: () => import('./content/downloadMail').then((file) => file.downloadMail),
+      picture: () => import('./content/downloadMail').then((file) => file.pictureOfMail),
       shown: () => import('./visitors/SharedMail').then((file) => file.SharedMail),
     },
   ],

@@ -38,6 +38,7 @@ export default feature({
         { id: 'wav', label: text('projects:asSound', 'Sound only (WAV)'), icon: AudioLines },
       ],
       download: () => import('./export/downloadFilm').then((file) => file.downloadFilm),
+      picture: () => import('./export/downloadFilm').then((file) => file.pictureOfFilm),
       shown: () => import('./sharing/SharedFilmPage').then((file) => file.SharedFilmPage),
       published: () => import('./sharing/FilmForVisitors').then((file) => file.FilmForVisitors),
     },

@@ -49,6 +49,7 @@ export default feature({
       kinds: ['website'],
       forms: [{ id: 'html', label: text('projects:asWebPage', 'Web page'), icon: Globe }],
       download: () => import('./content/downloadSite').then((file) => file.downloadSite),
+      picture: () => import('./content/downloadSite').then((file) => file.pictureOfSite),
       shown: () => import('./visitors/SharedSite').then((file) => file.SharedSite),
       published: () => import('./publishing/PublishPanel').then((file) => file.PublishPanel),
     },

@@ -1,11 +1,13 @@
+import { pictureOfPage } from '~/modules/create/services/builder/keepPagePicture'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { postalAddressOf } from '~/packages/core/marketing/campaignMail'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
+import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { keepMailPicture } from './keepMailPicture'
 import { mailFile } from './mailFile'
-import { newsletterOf } from './newsletter'
+import { mailWidth, newsletterOf } from './newsletter'
 
 /** A newsletter as it was saved last. */
 export async function downloadMail({ id, name }: StoredProject): Promise<ProjectFile[]> {
@@ -22,4 +24,12 @@ export async function downloadMail({ id, name }: StoredProject): Promise<Project
   const postalAddress = postalAddressOf(details, workspace.name, language)
   const keep = keepMailPicture(project.workspace_id)
   return [await mailFile(newsletterOf(project), { name, language, postalAddress, keep })]
+}
+
+/** A newsletter as lists show it. */
+export async function pictureOfMail(id: string): Promise<string | undefined> {
+  const project = await fetchDesignProject(id, true)
+  const mail = project && newsletterOf(project)
+  const [page] = mail?.pages ?? []
+  return mail && page && pictureOfPage({ html: page.html, css: cssOfPage(mail, page) }, mailWidth)
 }

@@ -26,6 +26,9 @@ export type EmailContent = StoredPages & {
   isOwnText?: boolean
 }
 
+/** As wide as lists show a mail. */
+export const mailWidth = 640
+
 /** How much of them an inbox shows, in signs. */
 export const mailLimits = { subject: 60, previewText: 100 }
 

@@ -6,6 +6,7 @@ import { filmLink } from '~/modules/newsletters/content/filmLink'
 import {
   joinNewsletters,
   type MailFacts,
+  mailWidth,
   newsletterOf,
   writeNewsletter,
 } from '~/modules/newsletters/content/newsletter'
@@ -33,7 +34,7 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
       kind: 'newsletter',
       isReadOnly,
       accessToken,
-      width: 640,
+      width: mailWidth,
       write: writeNewsletter,
       join: joinNewsletters,
       readNewest: async () => {

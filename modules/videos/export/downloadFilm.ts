@@ -21,17 +21,32 @@ import { type FilmExport, prepareExport } from './exportFilm'
 import { formOfExport } from './formOfExport'
 import { runExport } from './runExport'
 
+const sourcesOf = (id: string) => async (key: string) => (await resolveStorageKeys([key], 'assets', id))[key]
+
+/** What the person's company fills into places of a film. */
+const placesFor = (client: QueryClient, workspaceId: string) =>
+  client.fetchQuery(filledPlacesQuery(workspaceId, getOmnarSession()?.user_id ?? ''))
+
+/** A film as lists show it; nothing of an empty one. */
+export async function pictureOfFilm(id: string): Promise<string | undefined> {
+  const project = await fetchDesignProject(id, true)
+  const film = project && filmOf(project)
+  if (!film) return undefined
+  const places = await placesFor(new QueryClient(), project.workspace_id)
+  return drawFilmPicture(fillFilm(film, places, ''), { sourceOf: sourcesOf(id) })
+}
+
 /** A film as it was saved last, ready to be written; undefined while there is nothing in it. */
 async function prepareStored({ id, workspaceId }: StoredProject, format: ExportFormat) {
   const project = await fetchDesignProject(id)
   const film = project && filmOf(project)
   if (!film || lengthOf(film) === 0) return undefined
   const choice = { ...usualChoice, format }
-  const sourceOf = async (key: string) => (await resolveStorageKeys([key], 'assets', id))[key]
+  const sourceOf = sourcesOf(id)
   const client = new QueryClient()
   const [{ files: fonts }, places] = await Promise.all([
     client.fetchQuery(brandFontsQuery(workspaceId)),
-    client.fetchQuery(filledPlacesQuery(workspaceId, getOmnarSession()?.user_id ?? '')),
+    placesFor(client, workspaceId),
   ])
   const prepared = await prepareExport(film, choice, { files: { sourceOf }, fonts, places })
   return { film: fillFilm(film, places, ''), choice, prepared, sourceOf }

@@ -1,6 +1,8 @@
 import type { QueryClient } from '@tanstack/react-query'
-import { keepVersionThumbnail } from '~/shared/editor/thumbnails/storeThumbnail'
+import { projectOffer } from '~/modules/create/services/projects/projectOffer'
+import { keepVersionThumbnail, persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { findVersion, readVersionPages } from '~/shared/editor/versions/versionsData'
+import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
@@ -26,6 +28,12 @@ async function redraw(id: string, versionNumber: number): Promise<void> {
   if (isPublished) await callFunction('save-template', { id, publish: true })
 }
 
+/** Films, websites and the like have no pages to draw here: whoever offers them draws them. */
+async function redrawOther(id: string, kind: string): Promise<void> {
+  const picture = await (await projectOffer(kind)?.picture?.())?.(id)
+  if (picture) await persistThumbnailViaApi(id, picture, getCurrentWorkspaceId())
+}
+
 /**
  * Gives designs that the server changed a new picture for lists, and visitors the websites among them, as it cannot draw them
  * itself. `icon` is that of the company.
@@ -42,15 +50,12 @@ export async function redrawWhenChanged(jobId: string, queryClient: QueryClient,
     // What the world sees comes first.
     for (const outcome of changed.toSorted((one, other) => Number(other.isAhead ?? 0) - Number(one.isAhead ?? 0))) {
       const { id, kind = 'design', after = 0, isAhead } = outcome
-      // Films, texts and websites keep the picture that their editor made: they have no pages to draw here.
-      const follow =
-        isAhead && kind === 'website'
-          ? publishAgain(outcome, icon, queryClient)
-          : isOnCanvas(kind)
-            ? redraw(id, after)
-            : undefined
+      const follow = async () => {
+        if (isAhead && kind === 'website') await publishAgain(outcome, icon, queryClient)
+        await (isOnCanvas(kind) ? redraw(id, after) : redrawOther(id, kind))
+      }
       // oxlint-disable-next-line no-await-in-loop -- one picture at a time leaves the page free for the person
-      await follow?.catch((error: unknown) => console.warn('[brand change]', error))
+      await follow().catch((error: unknown) => console.warn('[brand change]', error))
     }
     done = job?.outcomes.length ?? done
   }

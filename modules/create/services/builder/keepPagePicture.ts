@@ -13,12 +13,11 @@ type PicturedPage = { html: string; css: string; language?: string }
 
 type Pictured = { id: string; workspace_id: string; accessToken?: string }
 
-/** Gives a project the picture of a page; answers its address, or null where there is none. */
-export async function drawPagePicture(
-  { id, workspace_id, accessToken }: Pictured,
+/** A page as lists show it, as a JPEG data URL; nothing where there is nothing to see. */
+export async function pictureOfPage(
   { html, css, language }: PicturedPage,
   containerWidth = 1280,
-): Promise<string | null> {
+): Promise<string | undefined> {
   const picture = await captureHtmlThumbnail(html, css, {
     containerWidth,
     direction: language === undefined ? 'ltr' : directionOf(languageOfTag(language || document.documentElement.lang)),
@@ -26,6 +25,16 @@ export async function drawPagePicture(
     maxWidth: 800,
     fontRules: await fontRulesFor(css + html),
   })
+  return picture ?? undefined
+}
+
+/** Gives a project the picture of a page; answers its address, or null where there is none. */
+export async function drawPagePicture(
+  { id, workspace_id, accessToken }: Pictured,
+  page: PicturedPage,
+  containerWidth?: number,
+): Promise<string | null> {
+  const picture = await pictureOfPage(page, containerWidth)
   return picture ? persistThumbnailViaApi(id, picture, workspace_id, accessToken) : null
 }
 
