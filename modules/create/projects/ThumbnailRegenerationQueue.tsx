@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
-import { projectOffer } from '~/modules/create/services/projects/projectOffer'
+import { projectOffer } from '~/shared/editor/projects/projectOffer'
 import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { createThumbnailQueue, onThumbnailWanted } from '~/modules/create/services/thumbnails/thumbnailQueue'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'

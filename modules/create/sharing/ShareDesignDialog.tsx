@@ -4,7 +4,7 @@ import { useDesignCollaborators } from '~/modules/create/sharing/dialog/useDesig
 import type { SharedDesignRecord } from '~/modules/create/sharing/dialog/useShareLinks'
 import { ShareResponses } from '~/modules/create/sharing/responses/ShareResponses'
 import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
-import { projectOffer } from '~/modules/create/services/projects/projectOffer'
+import { projectOffer } from '~/shared/editor/projects/projectOffer'
 import { useQuery } from '@tanstack/react-query'
 import { CopyLinkBar } from '~/modules/create/sharing/dialog/CopyLinkBar'
 import { EmbedLink } from '~/modules/create/sharing/dialog/EmbedLink'

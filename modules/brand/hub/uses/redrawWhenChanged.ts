@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
-import { projectOffer } from '~/modules/create/services/projects/projectOffer'
+import { projectOffer } from '~/shared/editor/projects/projectOffer'
 import { keepVersionThumbnail, persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { findVersion, readVersionPages } from '~/shared/editor/versions/versionsData'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'

@@ -1,7 +1,7 @@
 import { Download } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useSearchParams } from 'react-router'
-import { projectOffer } from '~/modules/create/services/projects/projectOffer'
+import { projectOffer } from '~/shared/editor/projects/projectOffer'
 import { useProjectDownload } from '~/modules/create/services/projects/useProjectDownload'
 import { useEditorAddress, withBack } from '~/shared/editor/projects/openProjectByType'
 import { type ProjectKind, projectKinds } from '~/shared/editor/projects/projectKinds'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
-import { projectOffer } from '~/modules/create/services/projects/projectOffer'
+import { projectOffer } from '~/shared/editor/projects/projectOffer'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { Button } from '~/shared/ui/Button'
