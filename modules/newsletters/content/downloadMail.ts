@@ -31,5 +31,6 @@ export async function pictureOfMail(id: string): Promise<string | undefined> {
   const project = await fetchDesignProject(id, true)
   const mail = project && newsletterOf(project)
   const [page] = mail?.pages ?? []
-  return mail && page && pictureOfPage({ html: page.html, css: cssOfPage(mail, page) }, mailWidth)
+  if (!mail || !page) return undefined
+  return pictureOfPage({ html: page.html, css: cssOfPage(mail, page) }, mailWidth)
 }

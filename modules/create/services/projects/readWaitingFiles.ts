@@ -1,5 +1,5 @@
 import { backendClient } from '~/packages/db/backendClient'
-import { projectOffer } from './projectOffer'
+import { projectOffer } from '~/shared/editor/projects/projectOffer'
 
 /** Makes the pages or the text of projects whose imported file nobody has opened yet, before others are to see them. */
 export async function readWaitingFiles(ids: string[]): Promise<void> {

@@ -1,7 +1,7 @@
 import { Archive, ArchiveRestore, Copy, Download, FolderInput, Pencil, Printer, Trash2, UserPlus } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { projectOffer } from './projectOffer'
+import { projectOffer } from '~/shared/editor/projects/projectOffer'
 import { useProjectDownload, useProjectPrint } from './useProjectDownload'
 import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
