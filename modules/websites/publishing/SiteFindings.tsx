@@ -18,7 +18,15 @@ import { useConnection } from '~/shared/connections/useConnection'
 /** A table may have made hundreds. */
 const mostUnlinked = 3
 
-type Finding = { key: string; page: { id: string; name: string }; words: string; at?: number; isLast?: boolean }
+type Finding = {
+  key: string
+  page: { id: string; name: string }
+  words: string
+  at?: number
+  isLast?: boolean
+  /** Where it is mended, if not on the page itself. */
+  to?: string
+}
 
 /** What a page still has of its blocks, and what it shows that visitors can't use. */
 function useFindings(projectId: string, site: Website | undefined): Finding[] {
@@ -38,6 +46,7 @@ function useFindings(projectId: string, site: Website | undefined): Finding[] {
     () => (site?.pages ?? []).map((page) => ({ page, body: new DOMParser().parseFromString(page.html, 'text/html') })),
     [site],
   )
+  const office = `/websites?design=${projectId}&tab=shop`
   const addresses = new Set(parsed.map(({ page }) => `/${page.slug}`))
   const found = parsed.flatMap(({ page, body }): Finding[] => {
     const samples = samplesLeft(body).map((left, at) => ({
@@ -51,7 +60,7 @@ function useFindings(projectId: string, site: Website | undefined): Finding[] {
     const isClosed = forms && ids.some((id) => id && !forms.some((form) => form.id === id))
     const hasProducts = body.querySelector(`[${productsAttribute}]`) !== null
     return [
-      ...(hasProducts && shop ? [{ key: `${page.id} shop`, page, words: shop }] : []),
+      ...(hasProducts && shop ? [{ key: `${page.id} shop`, page, words: shop, to: office }] : []),
       ...(isClosed ? [{ key: `${page.id} form`, page, words: t('left.form', 'The form here is not published') }] : []),
       // Its page was deleted, or stands first now.
       ...Array.from(goneLinks(body, addresses), ([address, words]) => ({
@@ -105,9 +114,9 @@ export function SiteFindings({ projectId, site, onGo }: Props) {
     <section className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
       <h3 className="font-medium">{t('left.title', 'Before visitors see it')}</h3>
       <ul className="mt-1 grid gap-0.5">
-        {found.slice(0, most).map(({ key, page, words, at }) => (
+        {found.slice(0, most).map(({ key, page, words, at, to }) => (
           <li key={key}>
-            {onGo ? (
+            {onGo && !to ? (
               <button
                 type="button"
                 onClick={() => onGo(page.id, at)}
@@ -119,7 +128,9 @@ export function SiteFindings({ projectId, site, onGo }: Props) {
               </button>
             ) : (
               <Link
-                to={`/create/website-editor?design=${projectId}${at === undefined ? '' : leftAddress(at, page.id)}`}
+                to={
+                  to ?? `/create/website-editor?design=${projectId}${at === undefined ? '' : leftAddress(at, page.id)}`
+                }
                 className="touch-target relative underline-offset-2 hover:underline"
               >
                 {page.name}
