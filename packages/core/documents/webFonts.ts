@@ -11,6 +11,7 @@ const axesOf: Record<string, string> = {
   Fraunces: 'ital,opsz,wght@0,9..144,500;0,9..144,700;1,9..144,500',
   'Funnel Display': 'wght@500;600;700;800',
   'Golos Text': 'wght@400;500;600;700',
+  Inter: 'ital,wght@0,400;0,500;0,600;0,700;0,800;1,400;1,700',
   'Libre Baskerville': 'ital,wght@0,400;0,700;1,400',
   Manrope: 'wght@400;500;600;700',
   Nunito: 'wght@400;600;700;800',
