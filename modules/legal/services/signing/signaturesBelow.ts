@@ -18,6 +18,7 @@ export function signaturesBelow(html: string, people: { name: string; email: str
     label: translations.t('esignature:signatureOf', 'Signature of {{name}}', { name: person.name }),
     placementMode: 'inline',
   }))
-  const places = fields.map(({ id, label }) => `<p>${label}</p><p><span data-field="${id}"></span></p>`)
+  // In one paragraph, as those stay on one page: nobody signs on the page after their name.
+  const places = fields.map(({ id, label }) => `<p>${label}<br><span data-field="${id}"></span></p>`)
   return { contentHtml: html + places.join(''), contentFormat: 'html' as const, fields, signers }
 }
