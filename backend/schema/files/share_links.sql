@@ -101,7 +101,7 @@ create function count_shared_files(p_folder_id uuid, out shown int, out total in
     (select count(*) from studio_projects where folder_id in (select id from places) and trashed_at is null)
 $$;
 
-/* The files that a link shows, or some of them: folder by folder, the newest first. Of a folder they are those that whoever made the link may share. */
+/* The files that a link shows, or some of them: folder by folder, by their names. Of a folder they are those that whoever made the link may share. */
 drop function if exists internal.shared_files(uuid, uuid[]);
 create function internal.shared_files(link uuid, wanted uuid[] default null) returns table (
   id uuid, name text, type text, size int, mime_type text, storage_key text, preview_key text, folder text
@@ -123,7 +123,7 @@ create function internal.shared_files(link uuid, wanted uuid[] default null) ret
   from found a cross join lateral (select internal.stored_key(a.id)) s (key) left join folders f on f.id = a.folder_id and f.id <> a.top
   where s.key is not null and (a.is_meant or a.id in (select shared.id from shared)
     and (a.user_id = a.sharer or internal.is_for(a.sharer, a.workspace_id, a.restrictions)))
-  order by f.name nulls first, f.id, a.created_at desc, a.id
+  order by f.name collate natural_order nulls first, f.id, a.name collate natural_order, a.id
 $$;
 revoke execute on function internal.shared_files from public, anon, authenticated;
 grant execute on function internal.shared_files to service_role;

@@ -260,6 +260,21 @@ it('shows what lies below a folder by its link, but nothing that is for fewer pe
   expect(counts).toEqual({ shown: 3, total: 5, projects: 1 })
 })
 
+it('lists the files of a folder by their names for whoever has its link', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { owner } = people
+  const folder_id = await addFolder(owner, workspace_id, 'Opening')
+  for (const name of ['2 Badges', '10 Film', '1 Poster']) {
+    const id = await addFile(owner, workspace_id, folder_id)
+    await owner.client.from('assets').update({ name }).eq('id', id).throwOnError()
+  }
+  const row = { workspace_id, folder_id }
+  const { data } = await owner.client.from('share_links').insert(row).select('id').single().throwOnError()
+  const { secret } = await callFunction(owner.client, 'link-address', { kind: 'file', id: data.id })
+  const { files } = await callFunction(newVisitor(), 'open-share-link', { link: secret, action: 'view' })
+  expect(files.map(({ name }: { name: string }) => name)).toEqual(['1 Poster', '2 Badges', '10 Film'])
+})
+
 it('opens no file to those who only know its name, neither by a link nor through the knowledge base', async () => {
   const [theirs, own] = await Promise.all([newTeam('owner'), newTeam('owner')])
   const file = await addFile(theirs.people.owner, theirs.workspaceId, null)
