@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { brandUses } from '~/packages/core/brand/brandUses'
 import { marksOf } from './uses/wornBy'
 
 const uuid = v.pipe(v.string(), v.uuid())
@@ -54,12 +55,10 @@ const wearing = `
   select p.id, 'portal', 'portal', false, p.settings -> 'has_unpublished_changes' is distinct from 'true'
   from portals p join portal_publications c on c.portal_id = p.id
   where p.workspace_id = $1 and p.status = 'published' and exists (select from unnest($2::text[]) mark
-    where mark ~ '^(color|font):' and lower(c.content ->> 'kit') like '%"' || lower(substr(mark, strpos(mark, ':') + 1)) || '"%')
-  union all
-  -- A planned mail leaves as it was when somebody planned it.
-  select c.id, 'newsletter', 'campaign', false, false from hub_email_campaigns c
-  where c.workspace_id = $1 and c.status = 'scheduled' and exists (select from unnest($2::text[]) mark
-    where mark ~ '^(color|font):' and strpos(lower(c.html_content), lower(substr(mark, strpos(mark, ':') + 1))) > 0)`
+    where mark ~ '^(color|font):' and lower(c.content ->> 'kit') like '%"' || lower(substr(mark, strpos(mark, ':') + 1)) || '"%')`
+/** They leave as they were when somebody planned them. */
+const plannedMails = `
+  select id, html_content as html from hub_email_campaigns where workspace_id = $1 and status = 'scheduled'`
 const unread = `
   select from brand_asset_uses where workspace_id = $1 and is_stale and relation not in ('design_versions', 'spreadsheets') limit 1`
 const known = `
@@ -80,10 +79,14 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
     if (!isMember) throw new FunctionProblem(403, 'You have no access to the brand here')
     return marksOf(sql, workspaceId, worn)
   })
-  const [found, [waiting]] = await asService(async (sql) => [
+  const [others, mails, [waiting]] = await asService(async (sql) => [
     await sql.query<Wearing>(wearing, [workspaceId, marks]),
+    await sql.query<{ id: string; html: string | null }>(plannedMails, [workspaceId]),
     await sql.query(unread, [workspaceId]),
   ])
+  const wears = ({ html }: { html: string | null }) => brandUses(html ?? '').some((use) => marks.includes(use))
+  const mail = { kind: 'newsletter', edited_as: 'campaign', has_design: false, follows: false }
+  const found = [...others, ...mails.filter(wears).map(({ id }): Wearing => ({ id, ...mail }))]
   const idsOf = (hasDesign: boolean) => found.filter((one) => one.has_design === hasDesign).map(({ id }) => id)
   const rows = await asCaller((sql) => sql.query<Known>(known, [idsOf(true), idsOf(false)]))
   const byId = new Map(rows.map((row) => [row.id, row]))

@@ -19,8 +19,8 @@ async function fillOf(id: string): Promise<string> {
   return Object(project).content.pages[0].elements[0].fill
 }
 
-const impactOf = async (client: typeof team.people.owner.client, colors: string[]) =>
-  callFunction(client, 'brand-asset-impact', { workspaceId: team.workspaceId, colors })
+const impactOf = async (client: typeof team.people.owner.client, colors: string[], fonts: string[] = []) =>
+  callFunction(client, 'brand-asset-impact', { workspaceId: team.workspaceId, colors, fonts })
 
 it('finds designs by a colour, changes them as versions of their own, and takes all of it back', async () => {
   const { owner, auditor } = team.people
@@ -316,7 +316,7 @@ it('tells which published pages visitors still see as they were, and which plann
   const exported = { shared_film: 'opening.mp4', shared_film_at: new Date(0).toISOString() }
   await backendItself().from('video_projects').update(exported).eq('id', film.id).throwOnError()
   const mail = { workspace_id, name: 'Spring', audience: 'everyone', subject: 'Cups', from_email: '' }
-  const html_content = '<p style="color:#112233">Cups</p>'
+  const html_content = '<p style="color:#112233;font-family:&quot;Lora&quot;,serif">Cups of international makers</p>'
   const { data: campaign } = await owner.client
     .from('hub_email_campaigns')
     .insert({ ...mail, html_content })
@@ -329,6 +329,8 @@ it('tells which published pages visitors still see as they were, and which plann
   await plan.eq('id', campaign.id).throwOnError()
   const leaving = { id: campaign.id, name: 'Spring', edited_as: 'campaign', follows: false }
   expect(Object(await planned()).designs).toContainEqual(expect.objectContaining(leaving))
+  const wearing = async (font: string) => Object(await impactOf(owner.client, [], [font])).designs
+  expect([await wearing('Lora'), await wearing('Inter')]).toEqual([[expect.objectContaining(leaving)], []])
 
   const change = {
     id: crypto.randomUUID(),
