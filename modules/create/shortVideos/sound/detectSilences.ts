@@ -8,8 +8,8 @@ export function readSilences(log: string): SilenceRange[] {
   const found: SilenceRange[] = []
   let start: number | undefined
   for (const line of log.split('\n')) {
-    const begun = /silence_start: *([\d.]+)/.exec(line)?.[1]
-    if (begun !== undefined) start = Number(begun)
+    const begun = /silence_start: *(-?[\d.]+)/.exec(line)?.[1]
+    if (begun !== undefined) start = Math.max(0, Number(begun))
     const ended = /silence_end: *([\d.]+)/.exec(line)?.[1]
     if (ended === undefined || start === undefined) continue
     found.push(silenceRange(start, Number(ended)))

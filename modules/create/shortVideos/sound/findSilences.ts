@@ -34,6 +34,7 @@ export function findSilences(sound: SoundData, { threshold, minimum }: SilenceWi
     if (isLoud(at)) end(at)
     else begin ??= at
   }
-  end(length)
+  // Where nothing is heard at all, nobody pauses, and nothing would be left.
+  if (begin !== 0) end(length)
   return found
 }

@@ -28,6 +28,7 @@ it.each([
   ['..#', [[0, 2]]],
   ['#..', [[1, 3]]],
   ['###', []],
+  ['...', []],
 ])('finds the silences of %s', (pattern, expected) => {
   expect(findSilences(sound(pattern)).map(({ start, end }) => [start, end])).toEqual(expected)
 })

@@ -52,7 +52,7 @@ it('loads once for all, and anew after a failure', async () => {
 
 it.each([
   ['silence_start: 1.5\nsilence_end: 3.25 | silence_duration: 1.75', [[1.5, 3.25, 1.75]]],
-  ['silence_start: -0.01\nsilence_end: 2', []],
+  ['silence_start: -0.01\nsilence_end: 2', [[0, 2, 2]]],
   ['silence_start: 0\nsilence_end: 2', [[0, 2, 2]]],
   ['silence_start: 1\nsilence_start: 2\nsilence_end: 4', [[2, 4, 2]]],
   ['silence_end: 4\nsilence_start: 5', []],
