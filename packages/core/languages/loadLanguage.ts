@@ -37,7 +37,7 @@ function fetchNamespace(language: string, namespace: string): Promise<boolean> {
       return true
     },
     () => {
-      setTimeout(() => asked.delete(name), patience)
+      setTimeout(() => asked.get(name) === arrival && asked.delete(name), patience)
       // The screen may stay open: it speaks the language as soon as there is a connection.
       const askAgain = () => {
         if ((asked.get(name) ?? arrival) !== arrival) return
