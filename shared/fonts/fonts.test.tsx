@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { ensureFontLoaded, injectScopedFontFace } from './fontLoading'
-import { familiesIn } from './fontRules'
+import { familiesIn } from './fontsBeside'
 import { FontRegistry, getFontRegistry, getSubfamilyFromDescriptor, inferDescriptor } from './FontRegistry'
 import { injectRegistryFont } from './injectRegistryFont'
 

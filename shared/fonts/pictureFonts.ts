@@ -1,5 +1,6 @@
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
-import { familiesIn, fontRules } from './fontRules'
+import { fontRules } from './fontRules'
+import { familiesIn } from './fontsBeside'
 
 const usual = ['Golos Text', 'Funnel Display']
 /** Letters that few texts need, in files of their own. */

@@ -3,7 +3,8 @@ import { isPlaceholderPicture } from '~/shared/builder/writing/placeholderPictur
 import { sampleAttribute } from '~/packages/core/markup/sampleMarks'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import { familiesIn, fontRules } from '~/shared/fonts/fontRules'
+import { fontRules } from '~/shared/fonts/fontRules'
+import { familiesIn } from '~/shared/fonts/fontsBeside'
 import { mailBody, type MailToSend } from './mailHtml'
 import type { Newsletter } from './newsletter'
 

@@ -7,7 +7,7 @@ import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { lineOf } from '~/packages/core/markup/textOf'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
-import { fontsBeside } from '~/shared/fonts/fontRules'
+import { fontsBeside } from '~/shared/fonts/fontsBeside'
 
 const withoutEnd = (css: string) => css.replaceAll(/<\/style/gi, '<\\/style')
 

@@ -1,6 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
-import { offerFontFiles } from '~/shared/fonts/fontLoading'
-import { visitorFonts } from '~/shared/fonts/visitorFonts'
+import { offerVisitorFonts } from '~/shared/fonts/visitorFonts'
 import { sanitizeDocumentHtml } from '~/shared/markup/cleanMarkup'
 import { wrapPreviewHtml } from '~/shared/markup/wrapPreviewHtml'
 
@@ -32,7 +31,7 @@ export function DocumentFrame({ title, html, logo, below }: Props) {
   const fit = () => {
     const content = frame.current?.contentDocument
     if (!content) return
-    offerFontFiles(visitorFonts() ?? [], content)
+    offerVisitorFonts(content)
     for (const picture of content.querySelectorAll<HTMLImageElement>('img:not([src])')) {
       if (logo?.startsWith('data:image/') && picture.matches('.logo')) picture.src = logo
       else picture.remove()

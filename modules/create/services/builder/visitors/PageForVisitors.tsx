@@ -1,8 +1,8 @@
 import { useMemo } from 'react'
 import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { withStills } from '~/shared/builder/films'
-import { loadFontStylesheet, offerFontFiles } from '~/shared/fonts/fontLoading'
-import { visitorFonts } from '~/shared/fonts/visitorFonts'
+import { loadFontStylesheet } from '~/shared/fonts/fontLoading'
+import { offerVisitorFonts } from '~/shared/fonts/visitorFonts'
 
 type Props = {
   title: string
@@ -37,7 +37,7 @@ export function PageForVisitors({ title, document: page, slugs, onPage }: Props)
         if (!shownPage) return
         shownPage.addEventListener('click', follow)
         void loadFontStylesheet(fontStylesheet('Manrope'), shownPage)
-        offerFontFiles(visitorFonts() ?? [], shownPage)
+        offerVisitorFonts(shownPage)
       }}
       className="min-h-0 w-full flex-1 bg-white"
     />
