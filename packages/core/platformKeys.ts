@@ -22,6 +22,15 @@ export function credentialStatusOf({ has_value, has_env, check_status }: Credent
     : 'no_healthcheck'
 }
 
+type UsedCredential = Credential & { health_check_kind: string; calls_30d: number; changed_at: string | null }
+
+/** Whether nothing has needed a key for a month. One that was set since had no time for it. */
+export const isUnusedKey = ({ health_check_kind, calls_30d, changed_at, ...key }: UsedCredential): boolean =>
+  health_check_kind !== 'none' &&
+  credentialStatusOf(key) !== 'missing' &&
+  calls_30d === 0 &&
+  (changed_at === null || Date.now() - Date.parse(changed_at) > 30 * 86_400_000)
+
 /** Under this name a switch says whether a printer takes orders by itself. */
 export const printReadinessKey = (provider: string): string =>
   `PRINT_READY_${provider.toUpperCase().replace(/\W+/g, '_')}`

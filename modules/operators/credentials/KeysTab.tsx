@@ -4,7 +4,7 @@ import { ActorEmail } from '~/modules/operators/services/ActorEmail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { settings, subjects } from '~/packages/core/settings/settings'
 import { text, type Text } from '~/packages/core/text'
-import { credentialStatusOf, type CredentialStatus } from '~/packages/core/platformKeys'
+import { credentialStatusOf, isUnusedKey, type CredentialStatus } from '~/packages/core/platformKeys'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
@@ -107,10 +107,9 @@ type KeyRowProps = { row: CredentialRow; words: string | null; onReplace: () => 
 function KeyRow({ row, words, onReplace }: KeyRowProps) {
   const { t } = useTranslation('admin')
   const { save } = useCredentialActions()
-  const { key, has_value, has_env, changed_at, calls_30d, health_check_kind, duplication_severity, check_note } = row
+  const { key, has_value, has_env, changed_at, duplication_severity, check_note } = row
   const status = credentialStatusOf(row)
   const [label, tone] = statuses[status]
-  const isUnused = health_check_kind !== 'none' && status !== 'missing' && calls_30d === 0
   const askToRemove = async () => {
     const isMeant = await askToConfirm({
       title: t('credentials.removeAsk', 'Remove {{name}}?', { name: key }),
@@ -145,7 +144,7 @@ function KeyRow({ row, words, onReplace }: KeyRowProps) {
           {check_note && ` · ${check_note}`}
         </span>
       </span>
-      {isUnused && <Tag color="amber">{t('credentials.unusedTag', 'Unused')}</Tag>}
+      {isUnusedKey(row) && <Tag color="amber">{t('credentials.unusedTag', 'Unused')}</Tag>}
       {duplication_severity === 'copy' && <Tag color="red">{t('credentials.copy', 'Same as another')}</Tag>}
       {duplication_severity === 'both' && (
         <Tag color="amber">{t('credentials.both', 'Also in the server’s configuration')}</Tag>

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { CirclePause, CirclePlay, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { EditorListSection } from '~/modules/operators/services/beginnings/EditorListSection'
+import { taxCategoryName } from '~/modules/people/services/tax/taxCategory'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -70,7 +71,7 @@ export function PayrollTaxesScreen() {
                 <TaxRow
                   key={one.id}
                   name={nameOf(one)}
-                  details={[one.name, one.region_code, one.category]}
+                  details={[one.name, one.region_code, taxCategoryName(one.category, t)]}
                   checked={one}
                   isOff={!one.is_active}
                   menu={menuOf(one)}

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { malformed, tryKey } from '~/backend/server/platformKeys/checks'
 import { meetPlatformKeys, ownSetting, withoutUse } from '~/backend/server/platformKeys/followPlatformKeys'
-import { credentialStatusOf, type CredentialStatus } from '~/packages/core/platformKeys'
+import { credentialStatusOf, isUnusedKey, type CredentialStatus } from '~/packages/core/platformKeys'
 import { isPlainKey, knownKeys } from '~/backend/server/platformKeys/knownKeys'
 
 export type CredentialRegistryRow = {
@@ -110,8 +110,6 @@ export async function checkKeys({ asService, backend }: FunctionCall, only?: str
 
 export function summaryOf(rows: CredentialRegistryRow[]) {
   const count = (status: CredentialStatus) => rows.filter((row) => credentialStatusOf(row) === status).length
-  const isUnused = (row: CredentialRegistryRow) =>
-    row.health_check_kind !== 'none' && (row.has_value || row.has_env) && row.calls_30d === 0
   return {
     total: rows.length,
     valid: count('valid'),
@@ -119,7 +117,7 @@ export function summaryOf(rows: CredentialRegistryRow[]) {
     unreached: count('unreached'),
     missing: count('missing'),
     no_healthcheck: count('no_healthcheck'),
-    unused_30d: rows.filter(isUnused).length,
+    unused_30d: rows.filter(isUnusedKey).length,
     duplicated: rows.filter(({ duplication_severity }) => duplication_severity !== null).length,
   }
 }
