@@ -40,7 +40,7 @@ export function JobTable({ jobs }: { jobs: GatewayJob[] }) {
         {
           id: 'status',
           label: t('common:statusLabel', 'Status'),
-          width: 120,
+          width: 140,
           stays: true,
           sortBy: ({ status }) => status,
           cell: ({ status }) => <GatewayBadge status={status} />,
