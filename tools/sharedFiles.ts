@@ -309,7 +309,7 @@ export const sharedFiles: CodeSplittingGroup[] = [
     debugName: 'kit',
     name: (id, context) =>
       bringsLarge(id, context) || isOfSome(id) || filesOf('later', context).has(id) ? null : 'kit',
-    test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*(bodyParts|[\\/]rules[\\/]))|node_modules(?![\\/](brotli|@cantoo)))[\\/]/,
+    test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*(bodyParts|languageWritten|[\\/]rules[\\/]))|node_modules(?![\\/](brotli|@cantoo)))[\\/]/,
     minShareCount: 30,
     maxModuleSize: 5000,
   },

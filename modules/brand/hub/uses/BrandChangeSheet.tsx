@@ -2,7 +2,6 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useCompany } from '~/shared/builder/useCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
@@ -22,7 +21,7 @@ import { type BrandChangePropagation, withEarlier } from './colorChanges'
 import { type ImpactDesign, useBrandAssetImpact } from '~/shared/brand/uses/impact'
 import { useUseText } from '~/shared/brand/uses/useUseText'
 import { DesignMark, ImpactDesignRow, KindTag } from './ImpactDesignRow'
-import { redrawWhenChanged } from './redrawWhenChanged'
+import { useRedraw } from './useRedraw'
 import { useUseAddress } from './useUseAddress'
 
 /** After a change in the brand: which designs follow it. */
@@ -38,7 +37,7 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
   const place = { workspaceId: useWorkspaceId(), userId: useUserId() }
   const { whole: change, answered } = withEarlier(last, usePostponedChanges(place.workspaceId))
   const queryClient = useQueryClient()
-  const company = useCompany()
+  const redraw = useRedraw()
   const isMobile = useIsMobile()
   const nameUses = useUseText()
   const addressOf = useUseAddress()
@@ -60,7 +59,7 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
     onSuccess: (id) => {
       close()
       void forgetPostponed(answered).then(refresh)
-      void redrawWhenChanged(id, queryClient, company.icon || company.logo)
+      redraw(id)
       showToast({
         kind: 'info',
         title: t('uses.begun', 'Your designs are being updated'),

@@ -1,8 +1,7 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { Undo2 } from 'lucide-react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useCompany } from '~/shared/builder/useCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
@@ -15,7 +14,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { type Outcome, outcomesQuery, publishedQuery, sharedFilmsQuery } from './outcomes'
-import { redrawWhenChanged } from './redrawWhenChanged'
+import { useRedraw } from './useRedraw'
 import { useUseAddress } from './useUseAddress'
 
 /** What became of the designs after a change of the brand that the address names, with the way to take it back. */
@@ -29,8 +28,7 @@ export function ChangeReport() {
     enabled: jobId !== null,
     refetchInterval: ({ state }) => (state.data?.status === 'running' ? 2000 : false),
   })
-  const queryClient = useQueryClient()
-  const company = useCompany()
+  const redraw = useRedraw()
   const workspaceId = useWorkspaceId()
   const showJob = (id: string | null) =>
     setParams((before) => {
@@ -44,7 +42,7 @@ export function ChangeReport() {
       callFunction('apply-brand-change', { id: crypto.randomUUID(), workspace_id: workspaceId, undo: jobId }),
     onSuccess: ({ id }) => {
       showJob(id)
-      void redrawWhenChanged(id, queryClient, company.icon || company.logo)
+      redraw(id)
     },
   })
   if (!jobId) return null
