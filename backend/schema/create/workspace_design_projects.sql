@@ -43,6 +43,15 @@ begin
       else coalesce(new.folder_id, internal.personal_folder(workspace_id, user_id)) end
   where workspace_id = new.workspace_id and source_id = new.id::text
     and project_of_file(source_integration) = 'workspace_design_projects';
+  -- Editors list what they save. What was made without one, such as a copy, is listed once it lies in a folder.
+  if not found and new.folder_id is distinct from old.folder_id and new.folder_id is not null and new.trashed_at is null
+    and new.book_type is distinct from 'template' then
+    insert into assets (workspace_id, user_id, folder_id, name, type, url, web_edit_url, thumbnail_url, size, source_id, source_integration)
+    select new.workspace_id, new.created_by, new.folder_id, new.name, 'document', address, address, new.thumbnail_url, 0, new.id::text,
+      case new.product_mode when 'presentation' then 'presentation_editor' else 'design_editor' end
+    from (values ('/create/editor?design=' || new.id)) place (address)
+    on conflict do nothing;
+  end if;
   return null;
 end $$;
 create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at, is_archived, folder_id, is_for_team on workspace_design_projects

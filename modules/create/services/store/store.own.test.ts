@@ -120,6 +120,16 @@ it('lists a design once among the files, however often and from wherever it is s
   expect(await files()).toMatchObject([{ name: 'Spring', state: 'deleted' }])
 })
 
+it('lists a design that no editor has saved once it lies in a folder', async () => {
+  const { workspace_id } = design
+  const folder = { id: crypto.randomUUID(), name: 'Labels', workspace_id, is_personal: false }
+  await backendClient.from('folders').insert(folder).throwOnError()
+  const project = backendClient.from('workspace_design_projects')
+  await project.update({ folder_id: folder.id }).eq('id', design.id).throwOnError()
+  const { data } = await backendClient.from('assets').select('name, state, folder_id').eq('source_id', design.id)
+  expect(data).toEqual([{ name: 'Autumn', state: 'active', folder_id: folder.id }])
+})
+
 it('looks in other regions only for a design that the first one does not have', async () => {
   const asked: (string | undefined)[] = []
   const answers = (found: string | undefined) => async (region?: string) => {
