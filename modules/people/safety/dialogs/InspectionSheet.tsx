@@ -1,9 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
+import { useNavigate } from 'react-router'
 import { ResultBadge } from '~/modules/people/safety/ResultBadge'
-import { readSections } from '~/modules/people/safety/safety'
+import { ownSafetyAddress, readSections } from '~/modules/people/safety/safety'
 import { inspectionQuery, type Inspection } from '~/modules/people/safety/safetyData'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { Button } from '~/shared/ui/Button'
@@ -19,6 +21,8 @@ export function InspectionSheet({ inspection, onClose }: { inspection: Inspectio
   const { t } = useTranslation('safety')
   const query = useQuery(inspectionQuery(inspection.id))
   const [isAdding, setAdding] = useState(false)
+  const navigate = useNavigate()
+  const isOwn = inspection.conducted_by === useUserId()
   const words: Record<string, string> = {
     yes: t('answer.yes', 'Yes'),
     no: t('answer.no', 'No'),
@@ -41,6 +45,11 @@ export function InspectionSheet({ inspection, onClose }: { inspection: Inspectio
             {t('action.add', 'Add action')}
           </Button>
         </div>
+        {isOwn && inspection.status === 'in_progress' && (
+          <Button variant="primary" onClick={() => void navigate(`${ownSafetyAddress}/inspect/${inspection.id}`)}>
+            {t('inspection.continue', 'Continue')}
+          </Button>
+        )}
         <FollowingActions isOfThis={({ inspection_id }) => inspection_id === inspection.id} />
         <QueryView query={query} size="panel">
           {([found]) => {
