@@ -3,6 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { fullAddress } from '~/backend/server/mail/fullAddress'
 import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { textsIn } from '~/backend/server/texts/textsIn'
@@ -71,9 +72,10 @@ const signInFirst = text(
 )
 
 async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, design: Design): Promise<void> {
-  const [sender] = await sql.query<{ display_name: string; locale: string | null }>(
-    'select display_name, locale from profiles where user_id = $1',
-    [userId],
+  const [sender] = await sql.query<{ display_name: string; locale: string | null; email: string; company: string }>(
+    `select display_name, locale, internal.address_of_member(w.id, user_id) as email, w.name as company
+     from profiles, workspaces w where user_id = $1 and w.id = $2`,
+    [userId, design.workspace_id],
   )
   const addresses = grant.principalGroupId
     ? await sql.query<{ email: string }>(
@@ -127,6 +129,8 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
       kind: 'mail',
       to: email,
       workspace_id: design.workspace_id,
+      company: sender?.company,
+      ...(sender && { headers: { to: email, 'reply-to': fullAddress(sender.display_name, sender.email) } }),
       subject: news,
       text: [grant.message ?? news, account].filter(Boolean).join('\n\n'),
       link: { label: t('letters:shared.open', 'Open'), href: backend.address + place },

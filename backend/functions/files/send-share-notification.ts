@@ -19,7 +19,6 @@ type Share = {
   share_link_id: string
   name: string
   sharer: string
-  sharer_email: string | null
   company: string
 }
 
@@ -31,7 +30,7 @@ export default edgeFunction(async (call) => {
   const [share] = await call.asCaller((sql) =>
     sql.query<Share>(
       `select e.workspace_id, e.shared_with_email, e.message, e.share_link_id, coalesce(f.name, a.name) as name,
-        coalesce(nullif(p.display_name, ''), p.email, 'A teammate') as sharer, p.email as sharer_email, w.name as company
+        coalesce(nullif(p.display_name, ''), p.email, 'A teammate') as sharer, w.name as company
       from external_shares e join workspaces w on w.id = e.workspace_id join share_links l on l.id = e.share_link_id left join folders f on f.id = l.folder_id
         left join assets a on a.id = l.asset_id left join profiles p on p.user_id = e.mail_from
       where e.id = $1 and e.mail_from = auth.uid() and is_link_live('file', l.id)`,
@@ -48,6 +47,10 @@ export default edgeFunction(async (call) => {
     // Another click was faster.
     if ((await sql.query(sent, [share_id, userId])).length === 0) return
     const secret = await linkSecret(sql, backend.secrets, { kind: 'file', id: share.share_link_id })
+    const [own] = await sql.query<{ address: string | null }>('select internal.address_of_member($1, $2) as address', [
+      share.workspace_id,
+      userId,
+    ])
     const { t } = await letterTo(sql, share.workspace_id, share.shared_with_email, { sender: userId })
     const subject = t('letters:shared.subject', '{{person}} shared “{{name}}” with you', {
       person: share.sharer,
@@ -59,8 +62,8 @@ export default edgeFunction(async (call) => {
       workspace_id: share.workspace_id,
       company: share.company,
       subject,
-      ...(share.sharer_email && {
-        headers: { to: share.shared_with_email, 'reply-to': fullAddress(share.sharer, share.sharer_email) },
+      ...(own?.address && {
+        headers: { to: share.shared_with_email, 'reply-to': fullAddress(share.sharer, own.address) },
       }),
       text: share.message ? `${subject}:\n\n${share.message}` : subject,
       link: { label: t('letters:shared.open', 'Open'), href: `${backend.address}/p/f/${secret}` },

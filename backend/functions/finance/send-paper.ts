@@ -23,7 +23,13 @@ const body = v.object({
   name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(150)),
 })
 
-type Found = { workspace_id: string; contact_id: string | null; company_id: string | null; seller: string }
+type Found = {
+  workspace_id: string
+  contact_id: string | null
+  company_id: string | null
+  seller: string
+  entity_id?: string | null
+}
 type Kind = {
   /** Finds it for those who may send it, with whom it is for. */
   find: string
@@ -39,7 +45,7 @@ type Kind = {
 
 const kinds: Record<v.InferOutput<typeof body>['kind'], Kind> = {
   purchase_order: {
-    find: `select o.workspace_id, o.company_id, null as contact_id, coalesce(e.legal_name, e.entity_name, w.name) as seller
+    find: `select o.workspace_id, o.company_id, null as contact_id, coalesce(e.legal_name, e.entity_name, w.name) as seller, e.id as entity_id
       from erp_purchase_orders o join workspaces w on w.id = o.workspace_id left join equity_entities e on e.id = o.entity_id
       where o.id = $1 and o.status <> 'cancelled' and o.workspace_id in (select my_workspaces('sales', 'contribute'))`,
     departments: ['operations', 'finance'],
@@ -53,7 +59,7 @@ const kinds: Record<v.InferOutput<typeof body>['kind'], Kind> = {
     departments: ['finance', 'sales'],
   },
   credit_note: {
-    find: `select c.workspace_id, c.company_id, c.contact_id, coalesce(e.legal_name, e.entity_name, w.name) as seller
+    find: `select c.workspace_id, c.company_id, c.contact_id, coalesce(e.legal_name, e.entity_name, w.name) as seller, e.id as entity_id
       from credit_notes c join workspaces w on w.id = c.workspace_id left join equity_entities e on e.id = c.entity_id
       where c.id = $1 and c.status <> 'voided'
         and w.id in (select my_workspaces('finance', 'contribute') union select my_workspaces('sales', 'contribute'))`,
@@ -102,6 +108,7 @@ export default edgeFunction(async (call) => {
         letter,
         workspaceId: found.workspace_id,
         seller: found.seller,
+        entityId: found.entity_id,
         customer: found,
         departments,
       })

@@ -151,8 +151,8 @@ async function askForProof(call: FunctionCall, link: OpenLink, path: string) {
     throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   }
   return call.asService(async (sql) => {
-    const [to] = await sql.query<{ email: string; title: string; language: string | null }>(
-      `select e.details -> 'to' ->> 0 as email, p.title, p.language from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id
+    const [to] = await sql.query<{ email: string; title: string; language: string | null; entityId: string | null }>(
+      `select e.details -> 'to' ->> 0 as email, p.title, p.language, p.entity_id as "entityId" from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id
        where p.id = $1 and e.kind = 'sent' order by e.created_at desc limit 1`,
       [link.id],
     )
@@ -176,6 +176,7 @@ async function askForProof(call: FunctionCall, link: OpenLink, path: string) {
         subject: t('letters:proof.subject', 'Confirm your address for “{{title}}”', { title: to.title }),
         text: text.join('\n\n'),
         link: { label: t('letters:proof.go', 'Confirm and go on'), href },
+        entityId: to.entityId,
       },
       ['sales', 'support'],
     )
@@ -202,9 +203,12 @@ async function hold(sql: Sql, link: OpenLink): Promise<Held> {
 
 /** Mails both sides the way to the signed copy. Whoever hears of it has no other mail of it. */
 async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: string, event: string) {
-  const people = await sql.query<{ email: string; is_seller: boolean; language: string | null; writer: string | null }>(
-    `select email, bool_or(is_seller) as is_seller, (select language from hub_proposals where id = $1) as language,
-       (select created_by from hub_proposals where id = $1) as writer from (
+  const [proposal] = await sql.query<{ language: string | null; writer: string | null; entityId: string | null }>(
+    'select language, created_by as writer, entity_id as "entityId" from hub_proposals where id = $1',
+    [link.id],
+  )
+  const people = await sql.query<{ email: string; is_seller: boolean }>(
+    `select email, bool_or(is_seller) as is_seller from (
        select lower(e.email) as email, false as is_seller from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id
        where p.id = $1 and e.kind = 'signed' and e.created_at >= p.sent_at
        union all select lower(jsonb_array_elements_text(details -> 'to')), false from (
@@ -217,11 +221,11 @@ async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: s
   )
   await sql.query('update notifications set mailed_at = now() where dedupe_key = $1', [`proposal ${event}`])
   const secret = await linkSecret(sql, call.backend.secrets, { kind: 'proposal', id: link.id })
-  for (const { email, is_seller, language, writer } of people) {
+  for (const { email, is_seller } of people) {
     const path = is_seller ? `/customers/proposals/${link.id}` : `/p/proposal/${secret}`
     const href = `${call.backend.address}${path}`
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-    const { t } = is_seller ? await letterTo(sql, link.workspace_id, email) : letterIn(language)
+    const { t } = is_seller ? await letterTo(sql, link.workspace_id, email) : letterIn(proposal?.language)
     const text = t(
       'letters:proposal.signed',
       '“{{title}}” is signed. The signed copy is here, to read, print or keep:',
@@ -231,7 +235,8 @@ async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: s
       subject: t('letters:proposal.signedSubject', 'Signed: “{{title}}”', { title }),
       text: `${text}\n\n${href}`,
       link: { label: t('letters:proposal.openSigned', 'Open the signed copy'), href },
-      writer,
+      writer: proposal?.writer,
+      entityId: proposal?.entityId,
     }
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
     await sendToCustomer(sql, link.workspace_id, email, letter, ['sales', 'support'])

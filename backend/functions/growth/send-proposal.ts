@@ -44,12 +44,13 @@ type Found = {
   /** Of the company. */
   home: string | null
   deal_id: string | null
+  entity_id: string | null
 }
 
 const find = `
   select p.workspace_id, p.status, p.title, p.document_type, internal.has_nameless(p.items) as is_nameless,
     coalesce(p.valid_until < now(), false) as is_over, (p.valid_until at time zone internal.zone_of(p.workspace_id))::date::text as last_day,
-    p.contact_id, p.company_id, p.deal_id, nullif(btrim(c.email), '') as email, c.full_name,
+    p.contact_id, p.company_id, p.deal_id, p.entity_id, nullif(btrim(c.email), '') as email, c.full_name,
     (select name from hub_companies where id = p.company_id) as company,
     coalesce(e.legal_name, e.entity_name, w.name) as seller, internal.paper_language(p.contact_id, p.company_id, p.created_by) as language,
     internal.country_of(w.id) as home
@@ -135,10 +136,13 @@ export default edgeFunction(async (call) => {
       const { subject, text } = letter(found, mail, written, personalMessage, asked !== undefined)
       const link = { label: labelOf(found, written, asked !== undefined), href: mail.href }
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-      await sendToCustomer(sql, found.workspace_id, mail.email, { subject, text, link, writer: call.userId }, [
-        'sales',
-        'support',
-      ])
+      await sendToCustomer(
+        sql,
+        found.workspace_id,
+        mail.email,
+        { subject, text, link, writer: call.userId, entityId: found.entity_id },
+        ['sales', 'support'],
+      )
     }
     await keepLanguage(sql, found.workspace_id, to, written)
     if (signers.length === 0) await keepCustomerAddress(sql, found, to)

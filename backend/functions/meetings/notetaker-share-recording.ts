@@ -114,7 +114,7 @@ export default edgeFunction(async (call) => {
     throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   await call.asService(async (sql) => {
     const [sender] = await sql.query<Sender>(
-      'select p.display_name, p.email, w.name as company from profiles p, workspaces w where p.user_id = $1 and w.id = $2',
+      'select p.display_name, internal.address_of_member(w.id, p.user_id) as email, w.name as company from profiles p, workspaces w where p.user_id = $1 and w.id = $2',
       [userId, workspace_id],
     )
     const subject = `${sender?.display_name ?? 'Somebody'} shared “${title}” with you`

@@ -32,7 +32,10 @@ export default edgeFunction(async (call) => {
   return call.asService(async (sql) => {
     const values = [candidateId, reason || null, call.userId]
     const [candidate] = await sql.query<{ workspace_id: string; email: string | null }>(reject, values)
-    if (candidate?.email) await sendToCustomer(sql, candidate.workspace_id, candidate.email, mail, ['hr'])
+    if (candidate?.email) {
+      const letter = { ...mail, writer: call.userId }
+      await sendToCustomer(sql, candidate.workspace_id, candidate.email, letter, ['hr'])
+    }
     return { rejected: true }
   })
 })

@@ -25,7 +25,8 @@ export default edgeFunction(async (call) => {
   const href = `${call.backend.address}/ops/member${slug ? `?workspace=${encodeURIComponent(slug)}` : ''}`
   await call.asService(async (sql) => {
     const { t } = await letterTo(sql, workspaceId, email, { sender: call.userId })
-    const letter = { subject, text: message, link: { label: t('letters:openOwnHr', 'Open My HR'), href } }
+    const link = { label: t('letters:openOwnHr', 'Open My HR'), href }
+    const letter = { subject, text: message, link, writer: call.userId }
     await sendToCustomer(sql, workspaceId, email, letter, ['hr'])
   })
   return { sent: true }

@@ -28,7 +28,7 @@ export default edgeFunction(async (call) => {
     if (!offer.letter_html) throw new FunctionProblem(422, 'This offer has no letter')
     // Whoever presses twice sends it once.
     if (offer.status !== 'draft') return { sent: true }
-    const letter = { subject, text: plainText(offer.letter_html), html: offer.letter_html }
+    const letter = { subject, text: plainText(offer.letter_html), html: offer.letter_html, writer: call.userId }
     await sendToCustomer(sql, offer.workspace_id, offer.email, letter, ['hr'])
     await sql.query(`update candidate_offers set status = 'sent', sent_at = now() where id = $1`, [offerId])
     return { sent: true }

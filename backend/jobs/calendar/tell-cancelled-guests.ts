@@ -25,7 +25,8 @@ export default promptJob(payload, ({ event: row, guests, booked }, { finish, bac
   finish(async (sql) => {
     // Nobody is called off by a workspace that ends.
     const [organiser] = await sql.query<{ name: string; email: string; company: string }>(
-      `select coalesce(p.display_name, p.email) as name, p.email, w.name as company from profiles p, workspaces w
+      `select coalesce(p.display_name, p.email) as name, internal.address_of_member(w.id, p.user_id) as email, w.name as company
+       from profiles p, workspaces w
        where p.user_id = $1 and w.id = $2 and w.deleted_at is null`,
       [row.user_id, row.workspace_id],
     )

@@ -16,6 +16,7 @@ type Guest = {
   timezone: string | null
   is_removed: boolean
   is_new: boolean
+  has_accepted: boolean
   /** They don't come: where they would have met concerns them no more, another time does. */
   has_declined: boolean
   /** Something is other than they have heard. */
@@ -60,7 +61,7 @@ type Telling = {
 
 async function findEvent(sql: Sql, id: string): Promise<Telling | undefined> {
   const [row] = await sql.query<Found>(
-    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email, w.name as company, internal.guest_words(e.id) as booked,
+    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, internal.address_of_member(e.workspace_id, e.user_id) as email, w.name as company, internal.guest_words(e.id) as booked,
        (select settings ->> 'format' from meetings where id = e.meeting_id) as format
      from mail_calendar_events e join profiles p on p.user_id = e.user_id left join workspaces w on w.id = e.workspace_id where e.id = $1`,
     [id],
@@ -97,7 +98,7 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
     const { workspaceId, event, outside, isBooked } = found
     const guests = await sql.query<Guest>(
       `select i.id, i.invitee_user_id as user_id, i.invitee_email as email, i.invitee_name as name, i.is_removed,
-         i.notified_at is null as is_new, i.status = 'declined' as has_declined, p.timezone,
+         i.notified_at is null as is_new, i.status = 'declined' as has_declined, i.status = 'accepted' as has_accepted, p.timezone,
          i.told is distinct from internal.event_news(e) as is_changed,
          i.told -> 'start' is distinct from internal.event_news(e) -> 'start' as is_moved
        from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
@@ -109,6 +110,8 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
     /* oxlint-disable no-await-in-loop -- one transaction takes one after the other */
     for (const guest of guests) {
       const kind = isOver ? undefined : newsFor(guest)
+      // Who said yes to another hour is asked again.
+      const isAsked = kind === 'moved' && guest.is_moved
       const about = { organiser: event.organiser.name, title: (guest.user_id ? event : outside).title }
       const subjectIn = ({ t }: Pick<Letter, 't'>) =>
         kind === 'invite' && isBooked && !guest.user_id
@@ -130,13 +133,17 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
         await sendInvitation(sql, backend, {
           workspaceId,
           event: outside,
-          guest: { id: kind === 'cancelled' ? undefined : id, email, name, isOptional },
+          guest: {
+            id: kind === 'cancelled' ? undefined : id,
+            email,
+            name,
+            isOptional,
+            hasAccepted: guest.has_accepted && !isAsked,
+          },
           subjectIn,
           isBooked,
         })
       }
-      // Who said yes to another hour is asked again.
-      const isAsked = kind === 'moved' && guest.is_moved
       if (guest.is_removed) await sql.query('delete from mail_calendar_event_invitees where id = $1', [guest.id])
       else await sql.query(noteGuest, [guest.id, isAsked])
     }

@@ -113,6 +113,7 @@ export default job(
         file: { name: `${title}, ${period}.${isPdf ? 'pdf' : 'csv'}`, content },
         letter,
         seller: company,
+        entityId,
         departments: ['finance'],
       })
     })

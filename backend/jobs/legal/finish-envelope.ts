@@ -51,6 +51,7 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
           subject: t('letters:signing.doneSubject', 'Signed by all: “{{document}}”', { document }),
           text,
           link: { label: t('letters:signing.openCopy', 'Open your copy'), href },
+          writer: person.sender,
         },
         ['sales', 'support'],
       )

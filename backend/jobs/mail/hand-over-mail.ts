@@ -7,9 +7,11 @@ import { runLater } from '~/backend/server/jobs/runLater'
 import { payMail } from '~/backend/server/outbox/payMail'
 import { promptJob } from '~/backend/server/jobs/job'
 import type { Message } from '~/backend/server/outbox/sendMessage'
+import { companyLook } from '~/backend/server/mail/companyLook'
 import { addressIn, senderOf } from '~/backend/server/mail/senderOf'
 import { unreached } from '~/backend/server/mail/unreached'
 import { tellMail } from '~/backend/server/mail/tellMail'
+import { plainWords, withWholeLinks, writtenForm } from '~/backend/server/mail/writtenForm'
 import { findObject } from '~/backend/server/storage/storedObject'
 
 type Waiting = {
@@ -58,11 +60,15 @@ async function isLeftToday(sql: Sql, message: Message, backend: Backend): Promis
   return payMail(sql, workspaceId)
 }
 
-/** The mail as it travels. What the platform writes has its code and its link below the text. */
-async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Backend): Promise<SendMailOptions> {
-  const { headers, subject, text, html, code, link, otherLink, attachments = [] } = message
+/** The mail as it travels. What people write keeps the form that they gave it, or none. */
+async function letterOf(sql: Sql, waiting: Waiting, backend: Backend): Promise<SendMailOptions> {
+  const { recipient, message, mail_id, recipient_id } = waiting
+  const { headers, subject, text, html, code, attachments = [] } = message
   const from = senderOf(message, backend.address)
-  const lineOf = (one: typeof link) => one && `${one.label}: ${new URL(one.href, backend.address).href}`
+  const whole = (link: Message['link']) => link && { ...link, href: new URL(link.href, backend.address).href }
+  const words = { subject, text, code, link: whole(message.link), otherLink: whole(message.otherLink) }
+  const isByPerson = mail_id !== null || recipient_id !== null || headers?.['x-loop'] !== undefined
+  const form = html || isByPerson ? undefined : writtenForm(words, await companyLook(sql, message, backend.address))
   const files = await Promise.all(
     attachments.map(async ({ name, type, path, cid }) => {
       const { version, metadata } = await findObject(sql, { bucket: 'mail_assets', name: path })
@@ -88,8 +94,8 @@ async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Back
       }),
     },
     subject,
-    text: [text, code, lineOf(link), lineOf(otherLink)].filter(Boolean).join('\n\n'),
-    html,
+    text: plainWords(words),
+    html: html ? withWholeLinks(html, backend.address) : form,
     attachments: files,
     icalEvent: message.calendar && { method: message.calendar.method, content: message.calendar.file },
     dkim: await signatureOf(sql, from, backend),

@@ -1,5 +1,6 @@
-import { expect, it } from 'vitest'
-import { callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+import { createTransport } from 'nodemailer'
+import { expect, it, vi } from 'vitest'
+import { backendItself, callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
 const { owner, editor, viewer } = people
@@ -141,6 +142,34 @@ it('lets somebody outside answer by the link in their mail', async () => {
   expect(await newsOf(owner, title)).toEqual([`${email} comes to …`])
   await eventsOf(owner).delete().eq('id', id).throwOnError()
   expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
+})
+
+it('takes the answer that a guest gives in their own mail program, and of nobody else', async () => {
+  const { client, userId: user_id } = people.owner
+  const [email, own] = [`${crypto.randomUUID()}@nordhem.example`, `${crypto.randomUUID()}@halden.example`]
+  const mailbox = { workspace_id: workspaceId, email_address: own, mailbox_type: 'personal', user_id }
+  await backendItself().from('mail_mailboxes').insert(mailbox).throwOnError()
+  const { id, title } = await plan(owner, { invitee_emails: [email] })
+  await runJobs('tell-guests')
+  const [invitation] = await sentTo(email)
+  const asked = invitation?.calendar?.file.replaceAll('\r\n ', '') ?? ''
+  expect(asked).toContain(`ORGANIZER;CN="owner":mailto:${own}`)
+  const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
+  const answer = async (from: string, status: string) => {
+    const content = asked.replace('METHOD:REQUEST', 'METHOD:REPLY').replace('NEEDS-ACTION;RSVP=TRUE', status)
+    await server.sendMail({ from, to: own, subject: title, text: status, icalEvent: { method: 'REPLY', content } })
+    await runJobs('take-calendar-answer')
+    const { data } = await client.from('mail_calendar_event_invitees').select('status').eq('event_id', id).single()
+    return data?.status
+  }
+  expect(await answer(`${crypto.randomUUID()}@nordhem.example`, 'DECLINED')).toBe('pending')
+  expect(await answer(email, 'ACCEPTED')).toBe('accepted')
+  expect(await newsOf(owner, title)).toEqual([`${email} comes to …`])
+  // A calendar that brings the event up to date doesn't ask once more.
+  await eventsOf(owner).update({ location: 'Kiln room' }).eq('id', id).throwOnError()
+  await runJobs('tell-guests', later())
+  await vi.waitFor(async () => expect(await sentTo(email)).toHaveLength(2))
+  expect((await sentTo(email))[0]?.calendar?.file.replaceAll('\r\n ', '')).toContain('PARTSTAT=ACCEPTED:')
 })
 
 it('tells whoever declined of another time, and not of another place', async () => {

@@ -67,19 +67,32 @@ language sql stable security definer set search_path = public as $$
   order by array_position(p_departments, d.department), d.is_primary desc, m.created_at, m.email_address limit 1
 $$;
 
-/* Where a customer reaches a company: at the address that it names, in the mailbox of a department, else whoever wrote, or goes on with it. */
+/* Where somebody reads what is written to them as one who works for a company: in their mailbox there, else where they have their account. */
+create or replace function internal.address_of_member(workspace uuid, person uuid) returns text
+language sql stable security definer set search_path = public as $$
+  select coalesce((select email_address from mail_mailboxes where user_id = person and workspace_id = workspace and is_active
+    order by mailbox_type is not distinct from 'external', created_at limit 1), (select email from auth.users where id = person))
+$$;
+revoke execute on function internal.address_of_member from public;
+grant execute on function internal.address_of_member to service_role;
+
+/*
+ * Where a customer reaches a company: at the address that it names, in the mailbox of a department, else whoever wrote, or goes on with it.
+ * What HR writes is answered to HR alone.
+ */
 create or replace function internal.reached_at(workspace uuid, departments text[], writer uuid) returns text
 language sql stable security definer set search_path = public as $$
   select coalesce(
-    (select nullif(btrim(settings #>> '{company_details,email}'), '') from workspaces where id = workspace),
+    (select nullif(btrim(settings #>> '{company_details,email}'), '') from workspaces where id = workspace and 'hr' <> all (departments)),
     (select coalesce(nullif(d.reply_to_override, ''), m.email_address)
      from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id
      where d.workspace_id = workspace and d.department = any (departments)
      order by array_position(departments, d.department), d.is_primary desc limit 1),
-    (select coalesce(m.email_address, u.email) from internal.author_or_managers(workspace, writer, 'sales') person
-       join auth.users u on u.id = person
-       left join mail_mailboxes m on m.user_id = person and m.workspace_id = workspace and m.is_active
-     order by m.created_at, u.email limit 1))
+    (select internal.address_of_member(workspace, person) as address
+     from (select case when 'hr' = any (departments) then 'hr' else 'sales' end as module) about cross join lateral (
+       select internal.author_or_managers(workspace, writer, module) as person
+       union all select internal.managers_of(workspace, module) where writer is null) people
+     order by address limit 1))
 $$;
 revoke execute on function internal.reached_at from public;
 grant execute on function internal.reached_at to service_role;

@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { runLater } from '~/backend/server/jobs/runLater'
 import { withoutQuote } from '~/packages/core/mail/withoutQuote'
 import { writerOf } from '~/packages/core/mail/writerOf'
 import { previewOf, type ArrivingMail, type MailFile } from './arrivingMail'
@@ -114,6 +115,9 @@ export async function receiveMail(
   await sql.query('update mail_messages set thread_id = $2 where id = $1', [message.id, threadId])
   if (mail.files.length > 0) await addFiles(sql, message.id, mail.files)
   if (isOld) return
+  // Their mail program answers an invitation by itself.
+  if (!suspicion && !message.isSpam && mail.files.some(({ type }) => type?.toLowerCase().startsWith('text/calendar')))
+    await runLater(sql, 'take-calendar-answer', { message_id: message.id })
   const isByProgram = ai_category !== null || isAwayNote(mail.subject)
   if (!suspicion && !message.isSpam && !isByProgram) {
     const writer = writerOf(mail).trim().toLowerCase()

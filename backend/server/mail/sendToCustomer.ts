@@ -12,6 +12,8 @@ type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link'
   replyTo?: string
   /** Who writes: they get the answers where the company names no address. */
   writer?: string | null
+  /** Which of several companies of the workspace writes. */
+  entityId?: string | null
   /** The mail of theirs that this one answers, by its Message-ID: their program shows both as one conversation. */
   answers?: string
 }
@@ -23,7 +25,10 @@ const mailbox = `
   where d.workspace_id = $1 and d.department = any ($2) order by array_position($2, d.department), d.is_primary desc limit 1`
 
 /** What the company is called, and where its customers reach it. */
-const ownSigns = 'select name, internal.reached_at(id, $2, $3) as email from workspaces where id = $1'
+const ownSigns = `
+  select coalesce(nullif(e.legal_name, ''), e.entity_name, w.name) as name,
+    coalesce(nullif(btrim(e.email), ''), internal.reached_at(w.id, $2, $3)) as email
+  from workspaces w left join equity_entities e on e.id = $4 and e.workspace_id = w.id and e.is_primary is not true where w.id = $1`
 
 /**
  * Writes to a customer from the mailbox of a department. Several departments are tried in their order. Where the workspace has
@@ -33,7 +38,7 @@ export async function sendToCustomer(
   sql: Sql,
   workspaceId: string,
   to: string | string[],
-  { cc = [], bcc = [], replyTo, writer, answers, ...letter }: Letter,
+  { cc = [], bcc = [], replyTo, writer, entityId, answers, ...letter }: Letter,
   departments = ['support'],
 ): Promise<void> {
   const [from] = await sql.query<{ email: string; name: string; reply_to: string | null }>(mailbox, [
@@ -43,8 +48,13 @@ export async function sendToCustomer(
   const isToOwnPeople = departments.includes('hr')
   const [company] = from
     ? []
-    : await sql.query<{ name: string; email: string | null }>(ownSigns, [workspaceId, departments, writer ?? null])
-  const ownAddress = !isToOwnPeople && isEmail(company?.email ?? '') && company?.email
+    : await sql.query<{ name: string; email: string | null }>(ownSigns, [
+        workspaceId,
+        departments,
+        writer ?? null,
+        entityId ?? null,
+      ])
+  const ownAddress = isEmail(company?.email ?? '') && company?.email
   const answersTo = replyTo || from?.reply_to || ownAddress
   const headers = (from || answersTo || answers) && {
     ...(from && { from: fullAddress(from.name, from.email) }),
@@ -57,6 +67,7 @@ export async function sendToCustomer(
     kind: 'mail' as const,
     workspace_id: workspaceId,
     ...(company && { company: company.name }),
+    ...(entityId && { entity_id: entityId }),
     ...letter,
     ...(headers && { headers }),
   }

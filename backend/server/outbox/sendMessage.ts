@@ -14,6 +14,8 @@ export type Message = {
   workspace_id?: string
   /** The company for which the platform writes to somebody outside, where no mailbox of theirs does. */
   company?: string
+  /** Which of several companies of the workspace writes. */
+  entity_id?: string | null
   /** Written by the platform itself about accounts and joining: whoever runs it may read the subject. */
   isOfPlatform?: boolean
   text?: string

@@ -1,4 +1,5 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { mailButton } from '~/packages/core/mail/mailButton'
 import { text } from '~/packages/core/text'
 import type { Translate } from '~/packages/core/translations'
 
@@ -100,24 +101,16 @@ type Letter = Record<'heading' | 'button_text' | 'footer', string> & {
   color?: string | null
 }
 
-/** White or black, whichever can be read on a colour. */
-function inkOn(color: string): string {
-  const [red = 0, green = 0, blue = 0] = (color.match(/[\da-f]{2}/gi) ?? []).map((part) => Number.parseInt(part, 16))
-  return red * 0.299 + green * 0.587 + blue * 0.114 > 150 ? '#111111' : '#ffffff'
-}
-
 /** The designed form of a mail to a signer, for the mail itself and for the sample of it. */
 export function signingMailMarkup(letter: Letter): string {
   const { heading, paragraphs, href, button_text, note, footer, company, logo, color } = letter
-  const ground = color && /^#[\da-f]{6}$/i.test(color) ? color : '#1f2937'
   const text = escapeMarkup
-  const button = `display:inline-block;padding:10px 20px;border-radius:8px;background:${ground};color:${inkOn(ground)};font-weight:600;text-decoration:none`
   return [
     '<div style="font:16px/1.5 sans-serif;max-width:560px;color:#111827">',
     logo && `<img src="${text(logo)}" alt="${text(company)}" style="max-height:40px" />`,
     `<h1 style="font:600 22px/1.3 sans-serif">${text(heading)}</h1>`,
     ...paragraphs.map((words) => `<p style="white-space:pre-line">${text(words)}</p>`),
-    `<p style="margin:24px 0"><a href="${text(href)}" style="${button}">${text(button_text)}</a></p>`,
+    `<p style="margin:24px 0">${mailButton({ label: button_text, href, color })}</p>`,
     `<p style="color:#666">${text(note)}</p>`,
     footer && `<p style="color:#666;white-space:pre-line">${text(footer)}</p>`,
     '</div>',

@@ -63,6 +63,13 @@ export async function mailOrder(sql: Sql, shop: SellingShop, about: News): Promi
     // oxlint-disable-next-line no-await-in-loop -- one after the other: they share a transaction
     const own = await letterTo(sql, shop.workspace_id, to, { sender: shop.created_by })
     // oxlint-disable-next-line no-await-in-loop
-    await sendMessage(sql, { kind: 'mail', to, workspace_id: shop.workspace_id, ...news(own) })
+    await sendMessage(sql, {
+      kind: 'mail',
+      to,
+      workspace_id: shop.workspace_id,
+      // Whoever answers writes to the buyer.
+      headers: { to, 'reply-to': customer },
+      ...news(own),
+    })
   }
 }

@@ -11,7 +11,7 @@ export type Invitation = {
   >
   organiser: Person
   /** Without one there is nothing to answer. */
-  guest?: Person & { isOptional?: boolean }
+  guest?: Person & { isOptional?: boolean; /** They need not say so again. */ hasAccepted?: boolean }
   /** Where the guest answers. */
   link: string
   /** Where the call opens for them. It is the place of a meeting that has no other. */
@@ -124,7 +124,7 @@ export function calendarFile({ event, organiser, guest, link, join, method, writ
     `ORGANIZER;CN=${quoted(organiser.name)}:mailto:${organiser.email}`,
     ...(guest
       ? [
-          `ATTENDEE;CN=${quoted(guest.name)};${guest.isOptional ? 'ROLE=OPT-PARTICIPANT;' : ''}PARTSTAT=NEEDS-ACTION;RSVP=TRUE:mailto:${guest.email}`,
+          `ATTENDEE;CN=${quoted(guest.name)};${guest.isOptional ? 'ROLE=OPT-PARTICIPANT;' : ''}PARTSTAT=${guest.hasAccepted ? 'ACCEPTED' : 'NEEDS-ACTION;RSVP=TRUE'}:mailto:${guest.email}`,
         ]
       : []),
     'END:VEVENT',

@@ -19,7 +19,7 @@ export type InvitingEvent = CalendarEvent & {
   /** Of its room, where it has one here. */
   format?: MeetingFormat | null
 }
-type Guest = { id?: string; email: string; name: string | null; isOptional?: boolean }
+type Guest = { id?: string; email: string; name: string | null; isOptional?: boolean; hasAccepted?: boolean }
 
 /** In the zone of the event, which is named: nobody knows where the reader is. Of a series the next date. */
 export function whenOf(event: CalendarEvent, language = 'en-GB'): string {
@@ -65,7 +65,7 @@ export async function sendInvitation(
     href: link,
   }
   const repeats = describeRecurrence(event.recurrence, t)
-  const person = { name: guest.name ?? guest.email, email: guest.email, isOptional: guest.isOptional }
+  const person = { ...guest, name: guest.name ?? guest.email }
   await sendMessage(sql, {
     kind: 'mail',
     to: guest.email,

@@ -37,6 +37,7 @@ type Found = {
   language: string | null
   home: string | null
   seller: string
+  entity_id: string | null
 }
 
 /** The addresses of deleted customers don’t count: nothing goes there by itself. */
@@ -45,7 +46,7 @@ const find = `
     c.full_name, o.name as company,
     internal.has_nameless(i.items) as is_nameless, coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
-    coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller,
+    coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller, i.entity_id,
     coalesce(i.language, internal.paper_language(i.contact_id, i.company_id, i.created_by)) as language, internal.country_of(i.workspace_id) as home
   from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id and c.deleted_at is null
     left join hub_companies o on o.id = i.company_id and o.deleted_at is null left join equity_entities e on e.id = i.entity_id
@@ -97,6 +98,7 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
     link: { label: t('letters:invoice.view', 'View invoice'), href },
     letter,
     seller,
+    entityId: invoice.entity_id,
     departments: ['finance', 'sales'],
   })
   await sql.query(

@@ -13,6 +13,7 @@ import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { paperLinkLine, paperLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { mailButton } from '~/packages/core/mail/mailButton'
 import { splitSignature, withSignature } from '~/packages/core/mail/signatureBlock'
 
 const addresses = v.pipe(v.array(v.pipe(v.string(), v.trim(), mailable())), v.maxLength(20))
@@ -69,6 +70,8 @@ export type PaperMail = {
   letter: Letter
   /** The company whose paper it is. */
   seller: string
+  /** Where the workspace has several. */
+  entityId?: string | null
   /** In whose history it stands, where nothing else tells of it there. */
   customer?: { contact_id: string | null; company_id: string | null }
   /** From whose mailbox it leaves. */
@@ -77,19 +80,16 @@ export type PaperMail = {
   from?: { id: string; email: string }
 }
 
-const button = ({ label, href }: { label: string; href: string }) =>
-  `<a href="${href}" style="display:inline-block;padding:10px 18px;border-radius:8px;background-color:#1f2937;color:#ffffff;text-decoration:none;font-weight:600">${label}</a>`
-
 /** The way to the paper as a button, above the signature where the message names no other place for it. */
 function withLink(html: string, { link, letter }: Pick<PaperMail, 'link' | 'letter'>): string {
   if (!link) return html
   const line = escapeMarkup(paperLinkLine(letter.t))
-  if (html.includes(line)) return html.replaceAll(line, () => button(link))
+  if (html.includes(line)) return html.replaceAll(line, () => mailButton(link))
   if (html.includes(paperLinkMark)) {
     return html.replaceAll(paperLinkMark, () => `<a href="${link.href}">${link.href}</a>`)
   }
   const { body, signature } = splitSignature(html)
-  return withSignature(`${body}<p>${button(link)}</p>`, signature)
+  return withSignature(`${body}<p>${mailButton(link)}</p>`, signature)
 }
 
 const note = `
@@ -114,7 +114,17 @@ export async function sendPaper(sql: Sql, backend: Backend, mail: PaperMail): Pr
     const sender = { email: from?.email ?? '', name: mail.seller }
     // What the company has below all mails stands below this one, too, whoever or whatever sends it.
     const html = await companyLines(sql, { workspaceId, bodyHtml }, sender, from?.id, backend.address)
-    const written = { cc, bcc, subject, text, html, link, attachments: [kept], writer: from?.id }
+    const written = {
+      cc,
+      bcc,
+      subject,
+      text,
+      html,
+      link,
+      attachments: [kept],
+      writer: from?.id,
+      entityId: mail.entityId,
+    }
     await sendToCustomer(sql, workspaceId, to, written, departments)
   }
   if (from) await keepLanguage(sql, workspaceId, to, mail.letter)

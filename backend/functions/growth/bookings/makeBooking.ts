@@ -110,7 +110,8 @@ async function forGuest(
   bookingId: string,
 ): Promise<{ page?: string; file?: string; join?: string }> {
   const [found] = await sql.query<Found>(
-    `select i.id, to_jsonb(e) - 'notes' as event, t.name as title, coalesce(p.display_name, p.email) as name, p.email
+    `select i.id, to_jsonb(e) - 'notes' as event, t.name as title, coalesce(p.display_name, p.email) as name,
+       internal.address_of_member(e.workspace_id, e.user_id) as email
      from hub_bookings b join mail_calendar_events e on e.id = b.calendar_event_id join mail_calendar_event_invitees i on i.event_id = e.id
        join hub_booking_types t on t.id = b.booking_type_id join profiles p on p.user_id = e.user_id
      where b.id = $1`,

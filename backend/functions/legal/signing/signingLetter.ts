@@ -1,4 +1,5 @@
 import type { Backend } from '~/backend/server/backend'
+import { logoInMail, lookColumns } from '~/backend/server/mail/companyLook'
 import { greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import { signingMailMarkup, signingMailWords } from '~/packages/core/signing/signingMail'
@@ -21,9 +22,7 @@ export type AskedByMail = {
 export const mailColumns = `
   coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
   coalesce(p.display_name, split_part(p.email, '@', 1)) as sender,
-  coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo,
-  coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
-  w.settings`
+  ${lookColumns}, w.settings`
 
 type Options = {
   /** In the language of whoever signs. */
@@ -59,8 +58,7 @@ export function signingLetter(asked: AskedByMail, { letter, backend, href, isRem
   const paragraphs = [greeting(t, asked.name), body, more, until].filter((text) => text !== null)
   const note = t('letters:linkIsYours', 'This link is yours alone. Please do not pass it on.')
   const { envelope_email_reply_to: replyTo } = settings
-  // A mail program shows pictures by whole addresses alone.
-  const logo = asked.logo?.replace(/^\/(?!\/)/, `${backend.address}/`).match(/^https?:.*/)?.[0]
+  const logo = logoInMail(asked.logo, backend.address)
   const html = signingMailMarkup({
     ...words,
     paragraphs,

@@ -64,6 +64,7 @@ export async function mailPayslip(
       subject: t('letters:payslip.subject', 'Your payslip for {{period}}', { period }),
       text: [personalMessage, attached].filter(Boolean).join('\n\n'),
       attachments: [await keepMailFile(sql, backend, workspaceId, file)],
+      writer: userId,
     },
     ['hr'],
   )

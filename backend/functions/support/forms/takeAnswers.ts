@@ -4,6 +4,7 @@ import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/e
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import type { OpenLink } from '~/backend/server/links/openLink'
 import { letterTo, letterToVisitor } from '~/backend/server/mail/letterTo'
+import { isMailAddress } from '~/backend/server/mail/mailable'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { fieldProblem, plainAnswer } from '~/packages/core/forms/checkField'
 import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
@@ -88,8 +89,8 @@ async function tellRecipients(sql: Sql, home: string, form: FormContent, link: O
     // oxlint-disable-next-line no-await-in-loop -- one transaction reads one row after the other
     const { t, language } = await letterTo(sql, link.workspace_id, to, { sender: rules.created_by })
     // oxlint-disable-next-line no-await-in-loop -- each reads it in their language
-    const [said] = await sql.query<{ text: string | null; name: string | null }>(
-      `select internal.words_of_submission(s, $2) as text, coalesce(sender_name, sender_email) as name
+    const [said] = await sql.query<{ text: string | null; name: string | null; email: string | null }>(
+      `select internal.words_of_submission(s, $2) as text, coalesce(sender_name, sender_email) as name, sender_email as email
        from hub_form_submissions s where id = $1`,
       [id, colon(language)],
     )
@@ -99,6 +100,8 @@ async function tellRecipients(sql: Sql, home: string, form: FormContent, link: O
       kind: 'mail',
       to,
       workspace_id: link.workspace_id,
+      // Whoever answers writes to the person who filled it in.
+      ...(said?.email && isMailAddress(said.email) && { headers: { to, 'reply-to': said.email } }),
       subject: name ? t('notices:answered', '{{name}} answered: {{title}}', { name, title }) : title,
       text: said?.text ?? '',
       link: {
