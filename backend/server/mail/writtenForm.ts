@@ -49,7 +49,7 @@ export function writtenForm(words: Words, look?: CompanyLook): string {
       `<p style="margin:0 0 24px"><img src="${escapeMarkup(look.logo)}" alt="" style="max-height:40px;max-width:240px;padding:4px;border-radius:4px;background-color:#ffffff"></p>`,
     ...parts,
     code &&
-      `<p style="margin:0 0 16px;font-size:26px;font-weight:600;letter-spacing:3px" dir="ltr">${escapeMarkup(code)}</p>`,
+      `<p style="margin:0 0 16px;font-size:26px;font-weight:600;letter-spacing:3px"><span dir="ltr">${escapeMarkup(code)}</span></p>`,
     ...links.map(buttonOf),
     postal &&
       !saysAddress(text, postal) &&

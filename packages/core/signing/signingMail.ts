@@ -106,7 +106,7 @@ export function signingMailMarkup(letter: Letter): string {
   const { heading, paragraphs, href, button_text, note, footer, company, logo, color } = letter
   const text = escapeMarkup
   return [
-    '<div style="font:16px/1.5 sans-serif;max-width:560px;color:#111827">',
+    '<div style="font:16px/1.5 sans-serif;max-width:560px">',
     logo && `<img src="${text(logo)}" alt="${text(company)}" style="max-height:40px" />`,
     `<h1 style="font:600 22px/1.3 sans-serif">${text(heading)}</h1>`,
     ...paragraphs.map((words) => `<p style="white-space:pre-line">${text(words)}</p>`),
