@@ -20,6 +20,7 @@ type SentMessage = {
   code: string
   link: { label: string; href: string }
   attachments: { name: string; path: string }[]
+  calendar?: { method: string; file: string }
   headers?: Record<string, string>
 }
 

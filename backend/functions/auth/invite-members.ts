@@ -67,9 +67,9 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
     const known = new Set(members.map(({ email }) => email))
     const wanted = [...new Map(people.map((person) => [person.email, person])).values()]
     const newcomers = wanted.filter(({ email }) => !known.has(email))
-    const [inviter] = await sql.query<{ name: string }>(
-      `select coalesce(display_name, email) as name from profiles where user_id = $1`,
-      [userId],
+    const [inviter] = await sql.query<{ name: string; address: string }>(
+      `select coalesce(display_name, email) as name, internal.address_of_member($2, user_id) as address from profiles where user_id = $1`,
+      [userId, workspace_id],
     )
     const t = await textsForPerson(sql, userId ?? undefined, request.headers.get('accept-language'))
     const invitations: Invited[] = []
@@ -113,6 +113,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
         workspace_id,
         workspace: place.name,
         inviter: inviter?.name ?? 'A colleague',
+        answersTo: inviter?.address,
         role: invitation.role,
         id: invitation.id,
       }

@@ -1,5 +1,7 @@
+import { fullAddress } from '~/backend/server/mail/fullAddress'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { html } from '~/backend/server/pages/html'
+import { mailButton } from '~/packages/core/mail/mailButton'
 import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
 import type { Translate } from '~/packages/core/translations'
 
@@ -10,6 +12,8 @@ type Words = {
   workspace_id: string
   workspace: string
   inviter: string
+  /** Where the inviter reads answers. */
+  answersTo?: string
   /** A standard role, or the name of one of the workspace's own. */
   role: string
   message?: string | null
@@ -26,6 +30,7 @@ export function invitationMail({
   workspace_id,
   workspace,
   inviter,
+  answersTo,
   role,
   message,
   banner_url,
@@ -44,17 +49,17 @@ export function invitationMail({
   const designed = html`${banner_url && html`<img src="${banner_url}" alt="" style="max-width:100%;border-radius:12px" />`}
     <h1 style="font:600 22px sans-serif">${subject}</h1>
     ${message && html`<blockquote style="white-space:pre-line;margin:0 0 16px">${message}</blockquote>`}
-    <p>${offer}</p>
-    <p><a href="${href}">${open}</a></p>`
+    <p>${offer}</p>`
   return {
     kind: 'mail',
     to,
     workspace_id,
     isOfPlatform: true,
     invitation: id,
+    ...(answersTo && { headers: { to, 'reply-to': fullAddress(inviter, answersTo) } }),
     subject,
     text: message ? `${message}\n\n${offer}` : offer,
-    html: `<div style="font:16px/1.5 sans-serif;max-width:560px">${designed.markup}</div>`,
+    html: `<div style="font:16px/1.5 sans-serif;max-width:560px">${designed.markup}<p>${mailButton({ label: open, href })}</p></div>`,
     link: { label: open, href },
   }
 }

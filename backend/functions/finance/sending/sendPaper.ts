@@ -5,6 +5,7 @@ import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { requestId } from '~/backend/server/functions/answerOnce'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { lookColumns } from '~/backend/server/mail/companyLook'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { keepCustomerAddress } from '~/backend/server/mail/keepCustomerAddress'
 import { keepLanguage } from '~/backend/server/mail/letterTo'
@@ -81,15 +82,16 @@ export type PaperMail = {
 }
 
 /** The way to the paper as a button, above the signature where the message names no other place for it. */
-function withLink(html: string, { link, letter }: Pick<PaperMail, 'link' | 'letter'>): string {
+function withLink(html: string, { link, letter }: Pick<PaperMail, 'link' | 'letter'>, color: string | null): string {
   if (!link) return html
+  const button = mailButton({ ...link, color })
   const line = escapeMarkup(paperLinkLine(letter.t))
-  if (html.includes(line)) return html.replaceAll(line, () => mailButton(link))
+  if (html.includes(line)) return html.replaceAll(line, () => button)
   if (html.includes(paperLinkMark)) {
     return html.replaceAll(paperLinkMark, () => `<a href="${link.href}">${link.href}</a>`)
   }
   const { body, signature } = splitSignature(html)
-  return withSignature(`${body}<p>${mailButton(link)}</p>`, signature)
+  return withSignature(`${body}<p>${button}</p>`, signature)
 }
 
 const note = `
@@ -105,7 +107,10 @@ export async function sendPaper(sql: Sql, backend: Backend, mail: PaperMail): Pr
   const { workspaceId, to, cc = [], bcc = [], subject, link, from, customer, departments } = mail
   const text = link ? mail.text.replaceAll(paperLinkMark, () => link.href) : mail.text
   const plain = () => mail.text.split('\n\n').map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`)
-  const bodyHtml = withLink(mail.html ?? plain().join(''), mail)
+  const [look] = await sql.query<{ color: string | null }>(`select ${lookColumns} from workspaces w where id = $1`, [
+    workspaceId,
+  ])
+  const bodyHtml = withLink(mail.html ?? plain().join(''), mail, look?.color ?? null)
   const kept = await keepMailFile(sql, backend, workspaceId, mail.file)
   const file = { name: kept.name, type: kept.type, size_bytes: mail.file.content.size, storage_path: kept.path }
   const letter = { workspaceId, to, cc, bcc, subject, html: bodyHtml, text, file, departments, link }
