@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import type { SigningLook } from '~/packages/core/signing/openedSigning'
+import { inLine } from '~/packages/core/languages/inLine'
 import { workspaceSigns, type WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { brandRules, partRules } from '~/shared/brand/brandRules'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
@@ -69,8 +70,12 @@ export const CustomerFrame = ({ title, workspace, color, look, actions, isPublic
     <Colors color={color ?? workspace.color} isSample={isSample} />
     <header className="flex h-14 shrink-0 items-center gap-2 border-b bg-card px-4 md:px-6">
       {look?.hasLogo !== false && <Logo workspace={workspace} own={look?.logo} />}
-      <p className="min-w-0 flex-1 truncate text-sm font-semibold">
-        {look?.hasName === false ? null : <bdi>{workspace.name}</bdi>}
+      <p className="min-w-0 flex-1 text-sm font-semibold">
+        {look?.hasName !== false && (
+          <span dir="auto" className="block w-fit max-w-full truncate">
+            {inLine(workspace.name)}
+          </span>
+        )}
       </p>
       {actions}
     </header>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { classes } from '~/shared/ui/classes'
@@ -19,8 +20,8 @@ export function SharedBar({ design, children }: { design: Props; children?: Reac
           address ? 'flex-col sm:flex-row sm:items-baseline sm:gap-2' : 'items-baseline gap-2',
         )}
       >
-        <h1 className="truncate text-sm font-medium">
-          <bdi>{name}</bdi>
+        <h1 dir="auto" className="max-w-full self-start truncate text-sm font-medium sm:self-auto">
+          {name}
         </h1>
         <p className={classes('truncate text-xs text-muted-foreground', !address && 'hidden sm:block')}>
           {owner && address ? (
@@ -30,7 +31,7 @@ export function SharedBar({ design, children }: { design: Props; children?: Reac
           ) : owner ? (
             t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace: workspace.name })
           ) : (
-            <bdi>{workspace.name}</bdi>
+            <bdi>{inLine(workspace.name)}</bdi>
           )}
         </p>
       </div>

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { ChevronsUpDown, LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -56,7 +57,7 @@ export function WorkspaceMenu() {
     >
       {current ? <WorkspaceAvatar workspace={current} /> : name && <Avatar name={name} size={20} shape="square" />}
       <span dir="auto" className="truncate">
-        {isWithoutWorkspace ? t('nav:noWorkspace', 'No workspace') : name}
+        {isWithoutWorkspace ? t('nav:noWorkspace', 'No workspace') : inLine(name)}
       </span>
       {isTransitioning ? (
         <LoaderCircle size={14} className="shrink-0 animate-spin" aria-hidden />

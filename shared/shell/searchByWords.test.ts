@@ -8,6 +8,7 @@ const pages = [
   { label: 'Employees', keywords: 'org chart staff' },
   { label: 'My Work', keywords: 'my tasks' },
   { label: 'Tasks' },
+  { label: 'الحجوزات', keywords: 'مواعيد صفحة حجز' },
 ]
 
 it.each([
@@ -18,6 +19,8 @@ it.each([
   ['retail tab', ['Reservations']],
   ['number vat', ['Company']],
   ['ales', []],
+  ['حجوزات', ['الحجوزات']],
+  ['صفحة الحجز', ['الحجوزات']],
 ])('finds by "%s" what has words that begin so', (text, found) => {
   expect(searchByWords(pages, text).map(({ label }) => label)).toEqual(found)
 })

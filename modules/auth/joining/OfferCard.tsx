@@ -1,3 +1,4 @@
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
@@ -24,7 +25,7 @@ export function OfferCard({ workspace, role, message, bannerUrl }: Props) {
       <div className="flex items-center gap-3">
         <AppIconTile name={workspace.name} logoUrl={workspace.logo_url} size={44} />
         <div className="min-w-0">
-          <p className="text-base font-semibold wrap-break-word">{workspace.name}</p>
+          <p className="text-base font-semibold wrap-break-word">{inLine(workspace.name)}</p>
           <p className="text-sm text-muted-foreground">
             {t('yourRole', 'Your role: {{role}}', { role: label ? t(label.key, label.english) : role })}
           </p>

@@ -1,3 +1,4 @@
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { Button } from '~/shared/ui/Button'
@@ -12,7 +13,7 @@ export function KnownBrand() {
     <div className="flex items-center gap-3 rounded-lg border bg-card px-3 py-2 text-sm">
       <AppIconTile name={workspaceName} logoUrl={logoUrl} size={28} />
       <span className="min-w-0 flex-1 truncate">
-        <span className="font-medium">{workspaceName}</span>
+        <span className="font-medium">{inLine(workspaceName)}</span>
         <span className="text-muted-foreground">
           {[industry, websiteUrl].filter(Boolean).map((fact) => ` · ${fact}`)}
         </span>

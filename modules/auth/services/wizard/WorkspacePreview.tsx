@@ -1,3 +1,4 @@
+import { inLine } from '~/packages/core/languages/inLine'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { classes } from '~/shared/ui/classes'
@@ -30,7 +31,7 @@ export function WorkspacePreview({ data, isDrawing }: Props) {
           <AppIconTile name={name} logoUrl={data.logoUrl} size={28} />
           <TwinkleOverlay active={isDrawing} />
         </span>
-        <span className="min-w-0 flex-1 truncate">{name}</span>
+        <span className="min-w-0 flex-1 truncate">{inLine(name)}</span>
         {[main, second].map((color, index) => (
           <span key={index} style={{ background: color }} className="size-4 rounded-full ring-1 ring-white/20" />
         ))}
