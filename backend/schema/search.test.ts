@@ -24,6 +24,8 @@ beforeAll(async () => {
   await client.from('products').insert({ workspace_id, name: 'Speckled cup', sku: 'CUP-30' }).throwOnError()
   const person = { workspace_id, first_name: 'Işık', last_name: 'Müller', phone: '+47 912 34 567' }
   await client.from('hub_contacts').insert(person).throwOnError()
+  for (const first_name of ['أحمد', 'احلام'])
+    await client.from('hub_contacts').insert({ workspace_id, first_name }).throwOnError()
   const tasks = ['Fire the kiln, 100%', 'Nord side shelves'].map((title) => ({
     workspace_id,
     title,
@@ -47,6 +49,8 @@ it.each<['owner' | 'viewer', string, string[]]>([
   ['viewer', '0%', ['Fire the kiln, 100%']],
   ['viewer', 'müll', ['Işık Müller']],
   ['viewer', 'isik mul', ['Işık Müller']],
+  ['viewer', 'احمد', ['أحمد']],
+  ['viewer', 'أحلام', ['احلام']],
   ['viewer', ' ', []],
 ])('finds for %s by "%s" what they may see', async (who, p_query, names) => {
   const ask = { p_workspace_id: team.workspaceId, p_query }
@@ -54,7 +58,7 @@ it.each<['owner' | 'viewer', string, string[]]>([
   expect(data.map((found) => (found as { name: string }).name)).toEqual(names)
 })
 
-it.each(['MÜLLER', 'muller', 'isik', '91234567', '+4791234567', '912 34 567'])(
+it.each(['MÜLLER', 'muller', 'isik', '91234567', '+4791234567', '912 34 567', 'احمد', 'أحلام'])(
   'finds a contact by "%s"',
   async (p_text) => {
     const ask = { p_workspace_id: team.workspaceId, p_text }

@@ -1,6 +1,6 @@
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { backendClient } from '~/packages/db/backendClient'
-import { literal } from '~/shared/records/filters'
+import { plainLiteral } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
 import { findKeptCompanies } from './keptCustomers'
 import { companyOption } from './pickedCompany'
@@ -18,7 +18,7 @@ export async function findCompanies(
     .select('id, name, logo_url, tags')
     .eq('workspace_id', workspaceId)
     .is('deleted_at', null)
-    .ilike('search_text', `%${literal(text.trim())}%`)
+    .ilike('search_text', `%${plainLiteral(text.trim())}%`)
     .order('created_at', { ascending: false })
     .limit(8)
     .abortSignal(signal)

@@ -1,3 +1,4 @@
+import { plainLetters } from '~/packages/core/languages/plainLetters'
 import { text, type Text } from '~/packages/core/text'
 import { quoted } from '~/packages/db/quoted'
 import type { DaySpan } from '~/shared/ui/Calendar'
@@ -49,6 +50,9 @@ export type Condition = [column: string, operator: 'in' | 'ov' | 'ilike' | 'gte'
 
 /** Signs that stand for others in a search lose their meaning. */
 export const literal = (text: string): string => text.replace(/[\\%_]/g, '\\$&')
+
+/** The same for a column that holds names as `found_as` writes them, whichever of their letters somebody has on the keyboard. */
+export const plainLiteral = (text: string): string => literal(plainLetters(text))
 
 /** The instant at which a day begins, here. */
 const startOf = (day: string): string => dateOf(day).toISOString()

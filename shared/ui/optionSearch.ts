@@ -2,15 +2,7 @@ import { plainLetters } from '~/packages/core/languages/plainLetters'
 import type { Option } from './options'
 
 /** Letters without their marks and case: "Marés" is found by "mares", and "Işık" by "ISIK". */
-export function plain(text: string): string {
-  return (
-    plainLetters(text)
-      .replace(/\p{M}/gu, '')
-      // In Arabic many people type the plain form at the end of a word.
-      .replaceAll('ة', 'ه')
-      .replaceAll('ى', 'ي')
-  )
-}
+export const plain = (text: string): string => plainLetters(text).normalize('NFD').replace(/\p{M}/gu, '')
 
 /** Whether a name has every word that somebody types. Before they type anything each one has. */
 export function holdsWords(name: string, typed: string): boolean {

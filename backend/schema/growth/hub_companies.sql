@@ -35,6 +35,9 @@ alter table hub_companies add column if not exists search_text text
   generated always as (internal.found_as(name || ' ' || coalesce(domain, ''))) stored;
 create index if not exists hub_companies_text on hub_companies using gin (search_text gin_trgm_ops) with (fastupdate = off);
 call workspace_table('hub_companies', 'crm');
+call once('hub_companies: plain Arabic letters', $$
+  update hub_companies set name = name where search_text ~ '[\u0600-\u06ff]'
+$$);
 call no_reference('hub_companies', 'owner_id');
 call fills_page('hub_companies', '/customers/companies');
 

@@ -86,6 +86,10 @@ $$);
 call once('hub_contacts: names in their order', $$
   update hub_contacts set full_name = internal.whole_name(first_name, last_name) where last_name ~ '[ぁ-ゖァ-ヺ㐀-䶿一-鿿가-힣]'
 $$);
+-- What `found_as` says of a name is worked out again.
+call once('hub_contacts: plain Arabic letters', $$
+  update hub_contacts set first_name = first_name where search_text ~ '[\u0600-\u06ff]'
+$$);
 call set_rule('hub_contacts', 'delete', rows_of('crm', 'manage'));
 call allow_also('hub_contacts', 'select', 'id in (select my_named_customers())');
 call reference('hub_contacts', 'company_id', 'hub_companies');
@@ -329,8 +333,8 @@ end $$;
 /* The contacts in which each typed word stands; without a text all of them. The first word finds them by the index. */
 create or replace function find_contacts(p_workspace_id uuid, p_text text default '') returns setof hub_contacts language sql stable as $$
   select * from hub_contacts where workspace_id = p_workspace_id and deleted_at is null
-    and search_text ilike '%' || literal_pattern(split_part(btrim(p_text), ' ', 1)) || '%'
-    and search_text ilike all (array(select '%' || literal_pattern(word) || '%' from regexp_split_to_table(btrim(p_text), '\s+') word))
+    and search_text like '%' || literal_pattern(split_part(btrim(internal.plain_letters(p_text)), ' ', 1)) || '%'
+    and search_text like all (array(select '%' || literal_pattern(word) || '%' from regexp_split_to_table(btrim(internal.plain_letters(p_text)), '\s+') word))
 $$;
 
 call setup_step('contact', 'exists (select from hub_contacts where workspace_id = $1)');

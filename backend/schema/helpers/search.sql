@@ -84,6 +84,10 @@ $$;
 call once('search_entries: plain letters', $$
   update internal.search_entries set name = name || ' ' || internal.plain_letters(name) where name <> internal.plain_letters(name)
 $$);
+call once('search_entries: plain Arabic letters', $$
+  update internal.search_entries set name = name || ' ' || internal.plain_letters(name)
+    where name ~ '[\u0600-\u06ff]' and name <> internal.plain_letters(name)
+$$);
 
 create or replace function internal.keep_entries() returns trigger language plpgsql security definer set search_path = public as $$
 declare s internal.searchable := (select o from internal.searchable o where kind = tg_argv[0]);
@@ -108,18 +112,20 @@ begin
 end $$;
 revoke execute on function internal.enter_anew from public, anon, authenticated;
 
+drop function if exists internal.records_like(uuid, text, int);
 /* Ids of the records that fit, up to `most` of each kind: those whose names begin like this, then those with the words in
-   their names, then those found by others, in the order of these, then those in which the words stand; each from the newest. So come the kinds, too. It looks past the row rules: only
+   their names, then those found by others, in the order of these, then those in which the words stand; each from the newest. So
+   come the kinds, too. `plain` is the words in the letters that stand with each name. It looks past the row rules: only
    search_workspace may call it, which asks the rules about each id. */
-create or replace function internal.records_like(workspace uuid, words text, most int) returns table (kind text, ids uuid[])
+create or replace function internal.records_like(workspace uuid, words text, plain text, most int) returns table (kind text, ids uuid[])
 language sql stable security definer set search_path = public as $$
   with named as materialized (
     select kind, (array_agg(id order by begins desc, created_at desc))[1:most] as ids, bool_or(begins) as begins
     from (
-      select kind, id, created_at, name like words || '%' as begins from internal.search_entries
+      select kind, id, created_at, name like any (array[words || '%', plain || '%']) as begins from internal.search_entries
       -- One or two letters are looked for where a word begins: the index knows nothing shorter inside of one.
       where workspace_id = workspace
-        and name like any (case when length(words) > 2 then array['%' || words || '%'] else array[words || '%', '% ' || words || '%'] end)
+        and name like any (case when length(plain) > 2 then array['%' || plain || '%'] else array[plain || '%', '% ' || plain || '%'] end)
       -- What more records than these have in their names, nobody looks for by it.
       order by created_at desc limit 10000
     ) newest group by kind
@@ -155,6 +161,7 @@ returns table (kind text, id uuid, name text, detail text, created_at timestampt
 language plpgsql stable as $$
 declare
   words text := replace(literal_pattern(lower(btrim(p_query))), ' ', '%');
+  plain text := internal.plain_letters(words);
   most int := least(p_limit, 50);
   s record;
   ask text;
@@ -167,7 +174,7 @@ declare
 begin
   if words = '' or p_workspace_id not in (select my_workspaces()) then return; end if;
   for s in
-    select o.*, l.ids from internal.records_like(p_workspace_id, words, 51) l join internal.searchable o on o.kind = l.kind
+    select o.*, l.ids from internal.records_like(p_workspace_id, words, plain, 51) l join internal.searchable o on o.kind = l.kind
     where p_kinds is null or o.kind = any (p_kinds)
   loop
     ask := format('select %L, r.id, r.%I::text, (%s)::text, r.created_at from %I r where r.id = any ($1) %s
@@ -179,7 +186,7 @@ begin
     -- Where the rules keep the first ones back, it looks further.
     foreach next in array array[most, 50, 5000] loop
       if next = 5000 then
-        select l.ids into s.ids from internal.records_like(p_workspace_id, words, next) l where l.kind = s.kind;
+        select l.ids into s.ids from internal.records_like(p_workspace_id, words, plain, next) l where l.kind = s.kind;
       end if;
       return query execute ask using s.ids[asked + 1:next], wanted;
       get diagnostics shown = row_count;

@@ -62,6 +62,9 @@ alter table employees add column if not exists emergency_contact_name text,
 -- People are found also by those who lack the keys for their names.
 alter table employees add column if not exists search_text text generated always as (internal.found_as(legal_name)) stored;
 call managed_table('employees', 'hr');
+call once('employees: plain Arabic letters', $$
+  update employees set legal_name = legal_name where search_text ~ '[\u0600-\u06ff]'
+$$);
 call allow_also('employees', 'select', is_mine());
 call reference('employees', 'user_id', 'profiles');
 call reference('employees', 'entity_id', 'equity_entities', 'restrict');

@@ -1,7 +1,7 @@
 import { wholeName } from '~/packages/core/people/wholeName'
 import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { queryOptions } from '@tanstack/react-query'
-import { literal } from '~/shared/records/filters'
+import { plainLiteral } from '~/shared/records/filters'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 
@@ -88,7 +88,7 @@ export async function findOutsideGuests(workspaceId: string, text: string, signa
     .eq('workspace_id', workspaceId)
     .is('deleted_at', null)
     .not('email', 'is', null)
-  for (const word of text.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${literal(word)}%`)
+  for (const word of text.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${plainLiteral(word)}%`)
   const { data } = await found.order('created_at', { ascending: false }).limit(6).abortSignal(signal).throwOnError()
   return data.map(({ first_name, last_name, email, company }) => ({
     email: email?.toLowerCase() ?? '',

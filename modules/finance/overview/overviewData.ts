@@ -1,7 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { addTo, type Sums } from '~/shared/records/sums'
 import { backendClient } from '~/packages/db/backendClient'
-import { literal } from '~/shared/records/filters'
+import { plainLiteral } from '~/shared/records/filters'
 
 export type OpenKind = 'bank_lines' | 'invoices' | 'payments' | 'bills' | 'depreciation'
 
@@ -56,7 +56,7 @@ async function searchContactsWithCompanies(workspaceId: string, search: string, 
     .select('id, first_name, last_name, email, phone, job_title, company:hub_companies(name)')
     .eq('workspace_id', workspaceId)
     .is('deleted_at', null)
-  for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${literal(word)}%`)
+  for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${plainLiteral(word)}%`)
   const newest = found.order('updated_at', { ascending: false }).limit(pageSize)
   return (await newest.abortSignal(signal).throwOnError()).data
 }
@@ -69,7 +69,7 @@ async function searchCompanies(workspaceId: string, search: string, signal: Abor
     .is('deleted_at', null)
     // Whoever only supplies is no customer.
     .or('tags.is.null,tags.not.cs.{supplier},tags.cs.{customer}')
-  for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${literal(word)}%`)
+  for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${plainLiteral(word)}%`)
   const newest = found.order('updated_at', { ascending: false }).limit(pageSize)
   return (await newest.abortSignal(signal).throwOnError()).data
 }

@@ -2,7 +2,7 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
-import { literal } from '~/shared/records/filters'
+import { plainLiteral } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { readListPage } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
@@ -41,7 +41,7 @@ export function contactsPageQuery(workspaceId: string, { search, filters, sort, 
 
 async function searchContacts(workspaceId: string, search: string, sort: string, signal: AbortSignal) {
   let found = backendClient.from('hub_contacts').select(listed).eq('workspace_id', workspaceId).is('deleted_at', null)
-  for (const word of search.split(/\s+/)) found = found.ilike('search_text', `%${literal(word)}%`)
+  for (const word of search.split(/\s+/)) found = found.ilike('search_text', `%${plainLiteral(word)}%`)
   const { data } = await found
     .order(...orderBy(sort))
     .order('id')

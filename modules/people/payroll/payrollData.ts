@@ -3,7 +3,7 @@ import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
-import { literal } from '~/shared/records/filters'
+import { plainLiteral } from '~/shared/records/filters'
 import { recordQuery } from '~/shared/records/recordQuery'
 import type { Option } from '~/shared/ui/options'
 
@@ -51,7 +51,7 @@ export async function findPayees(workspaceId: string, text: string, signal: Abor
     .from('employees')
     .select('id, legal_name, avatar_url, job_title')
     .eq('workspace_id', workspaceId)
-  if (text.trim()) found = found.ilike('search_text', `%${literal(text.trim())}%`)
+  if (text.trim()) found = found.ilike('search_text', `%${plainLiteral(text.trim())}%`)
   const { data } = await found.order('legal_name').limit(8).abortSignal(signal).throwOnError()
   return data.map(({ id, legal_name, avatar_url, job_title }) => ({
     value: id,

@@ -6,6 +6,8 @@ it.each([
   ['Łódź İzmir Işık', 'lodz izmir isik'],
   ['Ærø Weiß Đà Nẵng', 'aero weiss da nang'],
   ['山田 Ｈａｌｄｅｎ', '山田 halden'],
+  ['أحمد آل خليفة، هُدى', 'احمد ال خليفه، هدي'],
+  ['김하나', '김하나'],
 ])('takes from "%s" what is not on every keyboard', (written, plain) => {
   expect(plainLetters(written)).toBe(plain)
 })

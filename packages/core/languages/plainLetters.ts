@@ -8,15 +8,18 @@ const likeOthers: Record<string, string> = {
   đ: 'd',
   ð: 'd',
   ı: 'i',
+  ة: 'ه',
+  ى: 'ي',
 }
 
 /**
- * Small letters without what languages put above, below or through Latin ones: "Łódź" and "İzmir" are "lodz" and "izmir". Other
- * scripts keep theirs. `internal.plain_letters` in the database says the same.
+ * Small letters without what languages put above, below or through Latin ones: "Łódź" and "İzmir" are "lodz" and "izmir". Arabic ones
+ * are as people type them in haste: "أحمد" is "احمد". `internal.plain_letters` in the database says the same.
  */
 export const plainLetters = (text: string): string =>
   text
     .normalize('NFKD')
-    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/[\u0300-\u036f\u064b-\u065f\u0670\u0640]/g, '')
     .toLowerCase()
-    .replace(/[æœßþøłđðı]/g, (letter) => likeOthers[letter] ?? letter)
+    .replace(/[æœßþøłđðıةى]/g, (letter) => likeOthers[letter] ?? letter)
+    .normalize('NFC')

@@ -2,6 +2,7 @@ import { PDFDocument, rgb, type PDFImage } from '@cantoo/pdf-lib'
 import { readColor } from '~/packages/core/brand/readColor'
 import { sheets, usualPaper } from '~/packages/core/documents/usualPaper'
 import { directionOf } from '~/packages/core/languages/directionOf'
+import { keepStops } from '~/packages/core/languages/keepLatin'
 import { lettersOf, linePieces } from '~/packages/core/languages/linePieces'
 import { embedPicture } from './embedPicture'
 import { pdfFontkit } from './pdfFontkit'
@@ -121,7 +122,8 @@ export async function createPdf({
   /** Wraps within `width`, and answers where the next line stands. */
   async function text(content: string, x: number, y: number, look: TextLook = {}): Promise<number> {
     const { size = 10, bold = false, width: room } = look
-    const lines = room ? await wrap(content, room, size, bold) : content.split(/\r?\n/)
+    const words = keepStops(content)
+    const lines = room ? await wrap(words, room, size, bold) : words.split(/\r?\n/)
     for (const [index, line] of lines.entries()) await drawLine(line, x, y + index * lineHeight(size), look)
     return y + lines.length * lineHeight(size)
   }
