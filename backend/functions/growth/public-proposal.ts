@@ -48,9 +48,12 @@ type Sent = v.InferOutput<typeof body>
 const read = `
   select jsonb_build_object('title', p.title, 'language', p.language, 'status', p.status, 'page_html', p.page_html, 'currency', coalesce(p.currency, 'USD'),
     'items', coalesce(p.items, '[]'), 'subtotal', p.subtotal, 'discount_amount', p.discount_amount, 'tax_amount', p.tax_amount,
-    'tax_rate', p.tax_rate, 'total', p.total, 'valid_until', p.valid_until, 'workspace', internal.workspace_signs(w),
+    'tax_rate', p.tax_rate, 'total', p.total,
+    'last_day', (p.valid_until at time zone internal.zone_of(w.id))::date, 'workspace', internal.workspace_signs(w),
     'fonts', internal.fonts_for_visitors(w.id),
     'logo', w.settings -> 'branding' ->> 'logo_url', 'seller', coalesce(s.legal_name, s.entity_name, w.name),
+    'company', (select jsonb_build_object('is_primary', s.is_primary, 'entity_name', s.entity_name, 'logo_url', s.logo_url,
+      'brand_kit_id', s.brand_kit_id, 'metadata', jsonb_build_object('brand_branding', s.metadata -> 'brand_branding')) where s.id is not null),
     'email', coalesce(nullif(s.email, ''), internal.reached_at(w.id, '{sales,support}', p.created_by)),
     'country', coalesce(nullif(s.address ->> 'country', ''), internal.country_of(w.id)),
     'home', internal.country_of(w.id), 'addressee', (select full_name from hub_contacts where id = p.contact_id),

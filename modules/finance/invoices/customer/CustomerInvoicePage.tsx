@@ -10,6 +10,7 @@ import { translations, type Translate } from '~/packages/core/translations'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { sellerSigns } from '~/shared/companies/sellerSigns'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
@@ -90,8 +91,6 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
   const isPaid = status === 'paid'
   const isVoided = status === 'voided' || status === 'cancelled'
   const name = seller?.legal_name || seller?.entity_name || workspace.name
-  // Another company of the workspace writes in its own name.
-  const shown = { ...workspace, name: seller && !seller.is_primary ? seller.entity_name : workspace.name }
   const town = jsonObject(seller?.address ?? null).city
   const bank = jsonObject(invoice.data.bank)
   const email = seller?.email || invoice.data.email
@@ -163,7 +162,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
   return (
     <CustomerFrame
       title={`${isCredit ? t('creditNote', 'Credit note') : t('invoice', 'Invoice')} ${paper.number ?? ''}`}
-      workspace={shown}
+      workspace={sellerSigns(workspace, seller)}
       actions={
         <>
           <IconButton

@@ -10,12 +10,13 @@ import { tabText } from '~/packages/db/textStore'
 import { reasonOf } from '~/shared/notices/reasonOf'
 import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
 import { signatureMarkup } from '~/shared/documents/signatureMarkup'
+import { sellerSigns } from '~/shared/companies/sellerSigns'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useRefusal } from '~/shared/sharing/useRefusal'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
-import { dayOf, writeDay } from '~/shared/ui/days'
+import { writeDay } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { writeCoins } from '~/packages/core/coins'
 import { writeExactly } from '~/shared/ui/money'
@@ -74,7 +75,8 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
   const { t, i18n } = useTranslation('offer')
   useVisitorFonts(proposal.fonts)
   const [asks, setAsks] = useState<'sign' | 'decline'>()
-  const { title, status, currency, workspace, seller, email, valid_until, signer, is_for_signers } = proposal
+  const { title, status, currency, seller, email, last_day, signer, is_for_signers } = proposal
+  const workspace = sellerSigns(proposal.workspace, proposal.company)
   const language = i18n.language
   const coins = (amount: number | null) => writeCoins(amount ?? 0, currency, language)
   const isOpen = status === 'sent' || status === 'opened'
@@ -114,9 +116,9 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
     <CustomerFrame
       {...{ title, workspace }}
       actions={
-        isOpen && valid_until ? (
+        isOpen && last_day ? (
           <p className="text-xs text-muted-foreground">
-            {t('validUntil', 'Valid until {{day}}', { day: writeDay(dayOf(new Date(valid_until)), language) })}
+            {t('validUntil', 'Valid until {{day}}', { day: writeDay(last_day, language) })}
           </p>
         ) : (
           status === 'signed' && (

@@ -1,6 +1,7 @@
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { PaperSignature } from '~/shared/documents/signatureMarkup'
+import type { sellerSigns } from '~/shared/companies/sellerSigns'
 import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 
@@ -29,12 +30,15 @@ export type OpenedProposal = {
   tax_amount: number | null
   tax_rate: number | null
   total: number | null
-  valid_until: string | null
+  /** On which it can be answered, where the company is. */
+  last_day: string | null
   workspace: WorkspaceSigns & { name: string }
   /** Its own typefaces. */
   fonts: WorkspaceFont[]
   logo: string | null
   seller: string
+  /** Of the workspace, whose proposal it is. */
+  company: Parameters<typeof sellerSigns>[1]
   email: string | null
   version: string | null
   /** To whom it was written. */
