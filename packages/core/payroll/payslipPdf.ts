@@ -32,7 +32,8 @@ export type PrintedPayslip = {
   /** Of the company. */
   registration_number: string | null
 } & YearSums
-type Words = { language: string; t: Translate }
+/** `zone` is whose day it is, where no browser knows that. */
+type Words = { language: string; t: Translate; zone?: string }
 
 const blue = '#1e4078'
 
@@ -77,7 +78,7 @@ export async function drawPageFooter(
   pdf: PdfWriter,
   { entityName }: PayingEntity,
   { page, count }: Page,
-  { t, language }: Words,
+  { t, language, zone }: Words,
 ): Promise<void> {
   const look = { size: 7, color: '#8c8c8c', width: pdf.width - 2 * pdf.margin }
   const [rule, y] = [pdf.bottom - 1, pdf.bottom + 3]
@@ -88,7 +89,7 @@ export async function drawPageFooter(
     y,
     look,
   )
-  const day = new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(new Date())
+  const day = new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: zone }).format(new Date())
   await pdf.text(t('payroll:paper.generated', 'Generated {{day}}', { day }), pdf.margin, y, {
     ...look,
     align: 'center',

@@ -14,7 +14,7 @@ export function ReceiptButtons({ saleId, venue, email, size }: Props) {
   const { t } = useTranslation('retail')
   const [isMailing, setMailing] = useState(false)
   const maySell = useModuleAccess().canAccess('retail', 'contribute')
-  const draw = useReceipt(venue.entityId)
+  const draw = useReceipt(venue)
   const print = async () => {
     const { printDocument } = await import('~/shared/documents/printDocument')
     await printDocument(async () => (await draw(saleId)).page)

@@ -1,4 +1,7 @@
 import { usePaper, useReadPaperTemplate } from '~/modules/finance/services/invoiceDocument'
+import type { Venue } from '~/modules/retail/services/venue'
+import { zoneOf } from '~/modules/retail/services/venueDay'
+import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { letterIn } from '~/packages/core/languages/letterIn'
 import { textsHere } from '~/packages/core/languages/loadLanguage'
@@ -6,7 +9,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { receiptOf } from './receipt'
 
 /** Draws the receipt of a sale as a page, by the template of the company that sold it. */
-export function useReceipt(entityId: string | null = null) {
+export function useReceipt(venue: Pick<Venue, 'entityId' | 'timezone'>) {
   const paper = usePaper()
   const withTemplate = useReadPaperTemplate()
   /** In the language of the shop, unless the customer has another one. */
@@ -26,13 +29,14 @@ export function useReceipt(entityId: string | null = null) {
     const sale = receiptOf(orders, (amount) => money(amount, orders[0]?.currency ?? 'EUR'), t)
     const { number, currency, items, taxes, total, paidBy } = sale
     const customer = orders.find(({ customer_name }) => customer_name)?.customer_name
+    const soldAt = orders[0]?.completed_at
     const records = paper(
       {
         type: 'receipt',
         language,
         number,
         title: null,
-        issue_date: orders[0]?.completed_at,
+        issue_date: soldAt ? dateToZonedWallTime(new Date(soldAt), zoneOf(venue)).date : null,
         until: null,
         currency,
         items,
@@ -46,7 +50,7 @@ export function useReceipt(entityId: string | null = null) {
         company: null,
         contact: customer ? { full_name: customer, email: null, phone: null, job_title: null, address: null } : null,
       },
-      entityId,
+      venue.entityId ?? null,
     )
     const document = { ...records.document, payment_method: paidBy }
     // What customers are told of late payments is nothing for those who have paid.
