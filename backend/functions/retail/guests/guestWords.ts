@@ -12,18 +12,20 @@ export async function languageOfCaller({ userId, asService }: FunctionCall): Pro
 
 type Booked = { date: string; time: string; party: number }
 
-/** "Halden Shop: your table for 4 is booked, Thu, Jun 11 20:00." */
+/** "Halden Shop: your table for 4 is booked, Thu, Jun 11, 8:00 PM." */
 export async function bookingText(call: FunctionCall, venue: string, { date, time, party }: Booked): Promise<string> {
   const language = await languageOfCaller(call)
-  const day = new Date(date).toLocaleDateString(language, {
+  const when = new Date(`${date}T${time}Z`).toLocaleString(language, {
     weekday: 'short',
     month: 'short',
     day: 'numeric',
+    hour: 'numeric',
+    minute: '2-digit',
     timeZone: 'UTC',
   })
   return textsIn(language)('guests:message.booked', '{{venue}}: your table for {{party}} is booked, {{when}}.', {
     venue,
     party,
-    when: `${day} ${time}`,
+    when,
   })
 }

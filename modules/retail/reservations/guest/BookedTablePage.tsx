@@ -6,6 +6,7 @@ import { WideAct } from '~/modules/retail/services/guests/WideAct'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dateOf } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { writeTime } from '~/shared/ui/times'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { bookedTableQuery, callOffTable } from './guestBookings'
 
@@ -44,7 +45,12 @@ export function BookedTablePage({ venue, slug, bookingKey, onAnother }: Props) {
             <h1 className="heading mt-4 text-3xl">
               {isOff ? t('book.off', 'Cancelled') : t('book.done', 'Your table is booked')}
             </h1>
-            <p className="mt-2 text-lg">{t('book.when', '{{day}} at {{time}}', { day, time: booked.time })}</p>
+            <p className="mt-2 text-lg">
+              {t('book.when', '{{day}} at {{time}}', {
+                day,
+                time: writeTime(booked.time, i18n.language),
+              })}
+            </p>
             <p className="text-muted-foreground">{t('book.for', 'A table for {{count}}', { count: booked.party })}</p>
           </div>
         )}

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { GuestDoor } from '~/modules/retail/services/guests/GuestDoor'
 import { GuestFrame } from '~/modules/retail/services/guests/GuestFrame'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeTime } from '~/shared/ui/times'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { BookedTablePage } from './BookedTablePage'
 import { tableTimesQuery, type FreeTimes } from './guestBookings'
@@ -38,7 +39,7 @@ type Props = {
 }
 
 function Booking({ slug, free, party, setParty, setDate, onBooked }: Props) {
-  const { t } = useTranslation('guests')
+  const { t, i18n } = useTranslation('guests')
   const queryClient = useQueryClient()
   const [time, setTime] = useState<string>()
   const [isTaken, setTaken] = useState(false)
@@ -88,7 +89,7 @@ function Booking({ slug, free, party, setParty, setDate, onBooked }: Props) {
                         }}
                         className="tnum h-12 w-full rounded-md border border-input bg-card text-lg font-medium hover:border-primary hover:bg-primary-soft hover:text-primary-text"
                       >
-                        {one}
+                        {writeTime(one, i18n.language)}
                       </button>
                     </li>
                   ))}

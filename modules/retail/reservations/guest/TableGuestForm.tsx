@@ -8,6 +8,7 @@ import { useForm } from '~/shared/records/useForm'
 import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { dateOf } from '~/shared/ui/days'
 import { Textarea } from '~/shared/ui/Textarea'
+import { writeTime } from '~/shared/ui/times'
 import { TextField } from '~/shared/ui/TextField'
 import { bookTable } from './guestBookings'
 
@@ -63,7 +64,9 @@ export function TableGuestForm({ slug, country, date, time, party, onBack, onBoo
           <ChevronLeft size={16} className="rtl:-scale-x-100" aria-hidden />
           {t('book.otherTime', 'Another time')}
         </button>
-        <h1 className="heading mt-3 text-2xl">{t('book.when', '{{day}} at {{time}}', { day, time })}</h1>
+        <h1 className="heading mt-3 text-2xl">
+          {t('book.when', '{{day}} at {{time}}', { day, time: writeTime(time, i18n.language) })}
+        </h1>
         <p className="mt-1 text-muted-foreground">{t('book.for', 'A table for {{count}}', { count: party })}</p>
       </div>
       <TextField {...field('name')} required size="lg" label={t('name', 'Name')} autoComplete="name" />
