@@ -1,3 +1,4 @@
+import { browserZone, dateToZonedWallTime, knownZone, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import {
   type EventFeature,
   type EventFeatures,
@@ -6,7 +7,6 @@ import {
   type EventSettings,
   featuresOf,
 } from '~/packages/core/events/socialEvents'
-import { dayOf } from '~/shared/ui/days'
 import type { SocialEvent } from './events'
 import type { NewEvent } from './eventsData'
 
@@ -17,6 +17,8 @@ export type EventValues = {
   description: string
   day: string | null
   time: string | null
+  /** By whose clock. */
+  timezone: string
   location: string
   cover_image_url: string
   hashtag: string
@@ -36,6 +38,7 @@ export const emptyEvent = (flow?: EventFlow): EventValues => ({
   description: '',
   day: null,
   time: '12:00',
+  timezone: browserZone(),
   location: '',
   cover_image_url: '',
   hashtag: '',
@@ -49,7 +52,8 @@ export const emptyEvent = (flow?: EventFlow): EventValues => ({
 })
 
 export function valuesOfEvent({ name, event_type, description, event_date, flow, settings }: SocialEvent): EventValues {
-  const at = event_date ? new Date(event_date) : undefined
+  const timezone = knownZone(settings.timezone) ?? browserZone()
+  const at = event_date ? dateToZonedWallTime(new Date(event_date), timezone) : undefined
   const stored = Object.fromEntries(
     Object.entries(settings).filter(([, value]) => value !== null && value !== undefined),
   )
@@ -59,20 +63,23 @@ export function valuesOfEvent({ name, event_type, description, event_date, flow,
     name,
     event_type: event_type ?? '',
     description: description ?? '',
-    day: at ? dayOf(at) : null,
-    time: at ? `${String(at.getHours()).padStart(2, '0')}:${String(at.getMinutes()).padStart(2, '0')}` : '12:00',
+    timezone,
+    day: at?.date ?? null,
+    time: at?.time ?? '12:00',
   }
 }
 
 const written = (text: string) => text.trim() || null
 
-const momentOf = ({ day, time }: EventValues) => (day ? new Date(`${day}T${time ?? '12:00'}`).toISOString() : null)
+const momentOf = ({ day, time, timezone }: EventValues) =>
+  day ? zonedWallTimeToDate(day, time ?? '12:00', timezone).toISOString() : null
 
 const settingsOf = (values: EventValues): EventSettings => {
   const { goals, location, cover_image_url, hashtag, owner, link, link_label, guest_upload, moderation_mode } = values
   return {
     goals,
     location: written(location),
+    timezone: values.timezone,
     cover_image_url: written(cover_image_url),
     hashtag: written(hashtag),
     owner: written(owner),

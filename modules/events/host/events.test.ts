@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { featuresOf } from '~/packages/core/events/socialEvents'
+import { detailsOf, valuesOfEvent } from './eventForm'
 import { archiveName, buildEventAiContext, endingOf, fewAtATime } from './events'
 
 it('names the archive of an event and the photos in it', () => {
@@ -47,4 +48,15 @@ it('begins with other features at work than at a party', () => {
     Object.entries(featuresOf(flow)).flatMap(([feature, isOn]) => (isOn ? [feature] : []))
   expect(on('business')).toEqual(['polls', 'qa', 'recording'])
   expect(on('personal')).toEqual(['photo_booth', 'photo_battles', 'guestbook', 'leaderboard'])
+})
+
+it.each([
+  ['Asia/Tokyo', '2027-06-02', '01:30'],
+  ['America/Los_Angeles', '2027-06-01', '09:30'],
+])('keeps the hour of an event by the clock of %s, wherever somebody changes it', (timezone, day, time) => {
+  const event_date = '2027-06-01T16:30:00.000Z'
+  const event = { name: 'Firing', event_type: null, description: null, event_date, flow: 'personal' as const }
+  const values = valuesOfEvent({ ...event, settings: { timezone } } as Parameters<typeof valuesOfEvent>[0])
+  expect(values).toMatchObject({ day, time })
+  expect(detailsOf(values)).toMatchObject({ event_date, settings: { timezone } })
 })

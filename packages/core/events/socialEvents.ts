@@ -38,6 +38,8 @@ export type EventGoal = (typeof eventGoals)[number]
 export type EventSettings = {
   goals?: EventGoal[]
   location?: string | null
+  /** By whose clock its hour was chosen: that of the place, if it has one. */
+  timezone?: string | null
   cover_image_url?: string | null
   hashtag?: string | null
   owner?: string | null
