@@ -1,5 +1,6 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import type PptxGenJS from 'pptxgenjs'
+import { spellingOf } from '~/packages/core/languages/spellingOf'
 
 /** A paragraph says only once what it looks like, and before its words: strict readers refuse all else. */
 const mendSlide = (markup: string) =>
@@ -8,12 +9,6 @@ const mendSlide = (markup: string) =>
     // A line is as high as its break, which would have letters of the usual size.
     .replaceAll(/<a:br\/>(?=<a:r>(<a:rPr\b(?:[^>]*\/>|.*?<\/a:rPr>)))/gs, '<a:br>$1</a:br>')
     .replaceAll(/(<a:pathLst>.*?<\/a:pathLst>)/gs, (paths) => paths.replaceAll(/>\s+</g, '><'))
-
-/** The language by which other programs check the spelling: they want to know its country, too. */
-function spellingOf(language: string): string {
-  const { language: tongue, region } = new Intl.Locale(language).maximize()
-  return `${tongue === 'no' ? 'nb' : tongue}-${region}`
-}
 
 /** Notes stand before the slides in the list of what a presentation holds. */
 const mendStart = (markup: string) =>

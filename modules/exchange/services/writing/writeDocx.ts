@@ -25,6 +25,8 @@ import {
   TextRun,
   WidthType,
 } from 'docx'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
+import { spellingOf } from '~/packages/core/languages/spellingOf'
 import { bulletedLevels, bullets, type ListLevelFormat, numberedLevels } from '~/shared/writing/document/listFormats'
 import { levelOfItem, listLevelsOf } from '~/shared/writing/document/listLabels'
 import { paperOf, readSectionSettings, settingsOfSection, textWidth } from '~/shared/writing/document/pageSettings'
@@ -572,6 +574,9 @@ export async function writeDocx({ title, language, html, settings, pictures, com
     }
   })
   const pageColor = normalizeDocxColor(settings.pageColor)
+  // Whoever gets the file may write another language, and would see each word underlined. A few words don't tell their own.
+  const value = spellingOf(body.textContent.length > 200 ? languageWritten(body.textContent) : language)
+  const spelling = { value, eastAsia: value, bidirectional: value }
   const document = new Document({
     title,
     sections,
@@ -585,7 +590,7 @@ export async function writeDocx({ title, language, html, settings, pictures, com
       default: {
         // Unless it is said that lines grow, some programs cut off the pictures in them.
         document: {
-          run: { font: usualFont, size: 22 },
+          run: { font: usualFont, size: 22, language: spelling },
           paragraph: { spacing: { after: 160, line: 295, lineRule: LineRuleType.AUTO } },
         },
         heading1: heading(40),

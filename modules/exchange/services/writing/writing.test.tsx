@@ -49,6 +49,15 @@ it('lets lines grow with the pictures in them, also where a program takes their 
   expect(heights.filter((height) => !height.includes('w:lineRule="auto"'))).toEqual([])
 })
 
+it.each([
+  ['<p>Angebot</p>', 'de-DE'],
+  [`<p>${'The glaze that you have ordered is here, and we are sending it to you. '.repeat(4)}</p>`, 'en-US'],
+])('says in which language its words are, so that no program underlines them', async (text, spelling) => {
+  const document = { title: 'Kiln', language: 'de', html: text, settings: defaultPageSettings, pictures: new Map() }
+  const parts = unzipSync(new Uint8Array(await (await writeDocx(document)).arrayBuffer()))
+  expect(strFromU8(parts['word/styles.xml']!)).toContain(`<w:lang w:val="${spelling}"`)
+})
+
 it('says which words, lines and tables are read from the right', async () => {
   const table = '<table><tbody><tr><td><p>قبل</p></td><td><p>SPF 50</p></td></tr></tbody></table>'
   const list = '<ul><li><p style="text-align: left">عيادة (Lulwa Clinic 2), هنا</p></li></ul>'
