@@ -14,10 +14,14 @@ export type Letter = {
   day: (date: string) => string
 }
 
+/** Of Spanish-speaking countries that write "1,250.50", as Spain and the others don't. */
+const pointed = /^(?:CUP|DOP|GTQ|HNL|MXN|NIO|PAB|PEN|SVC)$/
+
 /** By which the browser's formatters write in a language, whoever sends it from wherever. In English the day comes first, as in most countries. */
 export const letterTag = (language: string, currency?: string | null): string => {
-  // "CHF 14'800.00": who pays in francs reads the point and the comma of "14.800,00" the other way round.
-  if (language === 'de' && currency === 'CHF') return 'de-CH'
+  // "CHF 14'800.00": who pays in francs or pesos reads the point and the comma of "14.800,00" the other way round.
+  if (/^(?:de|it)$/.test(language) && currency === 'CHF') return `${language}-CH`
+  if (language === 'es' && pointed.test(currency ?? '')) return 'es-419'
   return language === 'en' ? 'en-GB' : tagOf(language)
 }
 
