@@ -1,4 +1,5 @@
 import { plainFileName } from '~/shared/files/fileNameOf'
+import { colon } from '~/packages/core/languages/colon'
 import { endsSentence } from '~/packages/core/languages/sentences'
 import type { TimedWord } from '~/packages/core/meetings/speakers'
 import { translations } from '~/packages/core/translations'
@@ -30,11 +31,12 @@ export function writeTranscript(recording: Exported, format: 'md' | 'txt'): Writ
   const name = fileName(title, format)
   if (format === 'txt') return { name, type: 'text/plain', content: text }
   const date = new Date(recording.created_at)
+  const { t, language } = translations
   const lines = [
     `# ${title}`,
     '',
-    `**Date:** ${Number.isNaN(date.getTime()) ? 'Unknown' : date.toLocaleDateString(translations.language)}`,
-    `**Duration:** ${clockText((recording.duration_seconds ?? 0) * 1000)}`,
+    `**${t('notes:file.date', 'Date')}${colon(language).trimEnd()}** ${Number.isNaN(date.getTime()) ? t('notes:file.unknown', 'Unknown') : date.toLocaleDateString(language)}`,
+    `**${t('notes:file.duration', 'Duration')}${colon(language).trimEnd()}** ${clockText((recording.duration_seconds ?? 0) * 1000)}`,
     '',
     '---',
     '',
