@@ -1,3 +1,5 @@
+import { zoneName } from '~/packages/core/calendar/zoneName'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { fontImport } from '~/packages/core/documents/webFonts'
 import { languageOfTag } from '~/packages/core/languages/formats'
@@ -19,6 +21,8 @@ export const typedHand = 'Caveat'
 export function signatureMarkup(signatures: PaperSignature[], { t, tag }: Pick<Letter, 't' | 'tag'>): string {
   if (signatures.length === 0) return ''
   const when = new Intl.DateTimeFormat(tag, { dateStyle: 'long', timeStyle: 'short' })
+  // Both sides keep a copy, and may live by different clocks.
+  const clock = zoneName(browserZone(), tag)
   const signed = signatures.map(({ name, title, at, signature_type, signature_data }) => {
     const data = signature_data ?? ''
     const isPicture = signature_type === 'draw' && /^data:image\/png;base64,[\w+/=]+$/.test(data)
@@ -26,7 +30,7 @@ export function signatureMarkup(signatures: PaperSignature[], { t, tag }: Pick<L
       ? `<img src="${data}" alt="Signature" style="display:block;max-width:220px;height:64px;object-fit:contain;object-position:left bottom">`
       : `<span style="display:block;font:32px/64px ${typedHand},cursive">${escapeValue(signature_type === 'draw' ? '' : data)}</span>`
     const who = [name, title].filter(Boolean).join(', ')
-    return `<div style="break-inside:avoid">${ink}<div style="border-top:1.5px solid #1a1a2e;padding-top:8px"><strong>${escapeValue(who)}</strong><br>${escapeValue(t('letters:signed.at', 'Signed {{time}}', { time: when.format(new Date(at)) }))}</div></div>`
+    return `<div style="break-inside:avoid">${ink}<div style="border-top:1.5px solid #1a1a2e;padding-top:8px"><strong>${escapeValue(who)}</strong><br>${escapeValue(t('letters:signed.at', 'Signed {{time}}', { time: `${when.format(new Date(at))} (${clock})` }))}</div></div>`
   })
   // The empty line on which the customer would sign by hand comes first in our own documents.
   const signedBelow = `<style>${fontImport([typedHand])}.zorvex-doc .signatures > .sign:first-child { display: none }</style>`
