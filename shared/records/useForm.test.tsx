@@ -51,6 +51,24 @@ it('says what is wrong from the first try on, and begins again for the next reco
   expect(problems()).toEqual([])
 })
 
+it('leads from the end of a long page to what it refuses', async () => {
+  function NewPlace() {
+    const form = useForm({ name: '' }, ({ name }) => ({ name: !name && 'Enter a name' }))
+    return (
+      <form action={() => void form.check()}>
+        <TextField {...form.field('name')} label="Name" />
+        <button type="submit">Create place</button>
+      </form>
+    )
+  }
+  render(<NewPlace />)
+  const submit = screen.getByRole('button', { name: 'Create place' })
+  for (const _ of ['once', 'again']) {
+    await userEvent.click(submit)
+    await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByLabelText('Name')))
+  }
+})
+
 it('shows what colleagues store in the fields that nobody has changed here', () => {
   const stored = { title: 'Potter', place: 'Oslo' }
   const { result, rerender } = renderHook((now) => useStoredForm(now), { initialProps: stored })

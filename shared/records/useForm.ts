@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 
 /** What is wrong, in words for the person. */
 type Problem = string | false | null | undefined
@@ -11,7 +11,14 @@ export function useForm<Values extends object>(
   const [first] = useState(empty)
   const [values, setValues] = useState<Values>(first)
   const [isTried, setTried] = useState(false)
+  const [refusals, setRefusals] = useState(0)
   const problems = rules(values)
+  // The button may be a screen further down than what it refuses.
+  useEffect(() => {
+    if (refusals === 0) return
+    const form = document.activeElement?.closest('form') ?? document
+    form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+  }, [refusals])
   const change = useCallback(
     (changed: Partial<Values> | ((before: Values) => Partial<Values>)) =>
       setValues((before) => ({ ...before, ...(typeof changed === 'function' ? changed(before) : changed) })),
@@ -40,9 +47,11 @@ export function useForm<Values extends object>(
     /** Before anything is sent: whether nothing is wrong, or only with these fields. From then on the fields say what is. */
     check: (...only: (keyof Values)[]): boolean => {
       setTried(true)
-      return !Object.entries(problems).some(
+      const isRefused = Object.entries(problems).some(
         ([name, problem]) => problem && (only.length === 0 || only.some((one) => one === name)),
       )
+      if (isRefused) setRefusals((before) => before + 1)
+      return !isRefused
     },
     /** Begins again, for the next record. Some values may stay. */
     reset: (...kept: (keyof Values)[]) => {

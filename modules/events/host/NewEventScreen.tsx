@@ -1,5 +1,5 @@
 import { Briefcase, PartyPopper } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { EventFlow } from '~/packages/core/events/socialEvents'
 import { ViewersOnly } from '~/modules/events/services/ViewersOnly'
@@ -24,6 +24,7 @@ export function NewEventScreen() {
   const workspaceId = useWorkspaceId()
   const { canAccess } = useModuleAccess()
   const [flow, setFlow] = useState<EventFlow>()
+  const kinds = useRef<HTMLFieldSetElement>(null)
   const { create } = useEventChanges()
   const form = useForm(emptyEvent(), ({ name }) => ({
     name: !name.trim() && t('eventNameIsRequired', 'Event name is required'),
@@ -35,7 +36,10 @@ export function NewEventScreen() {
     form.change({ moderation_mode: emptyEvent(next).moderation_mode })
   }
   const save = () => {
-    if (!form.check() || !flow || !workspaceId) return
+    const isFilled = form.check()
+    // The choice stands at the top of a long form, whose button is at its end.
+    if (!flow) return kinds.current?.querySelector('button')?.focus()
+    if (!isFilled || !workspaceId) return
     create.mutate(
       { workspaceId, ...eventOf(form.values, flow) },
       { onSuccess: ({ code }) => void navigate(`/create/social/event/${code}`) },
@@ -63,7 +67,7 @@ export function NewEventScreen() {
     >
       <LeaveQuestion isChanged={form.isChanged()} isSaving={create.isPending || create.isSuccess} />
       <form action={save}>
-        <fieldset className="grid gap-3 pt-2 sm:grid-cols-2">
+        <fieldset ref={kinds} className="grid gap-3 pt-2 sm:grid-cols-2">
           <legend className="sr-only">{t('flow.label', 'What kind of event')}</legend>
           {flows.map(({ value, icon: Icon, label, text }) => (
             <button
