@@ -1,10 +1,14 @@
 import { forEachCompany } from '~/backend/server/jobs/forEachCompany'
 import { repeatedJob } from '~/backend/server/jobs/job'
+import { addressIn } from '~/backend/server/notices/addressIn'
 import { inReadersLanguage, type Reader, textsFor } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { Notice } from '~/packages/core/notices/sayNotice'
 
-type Unread = Reader & { to: string; news: (Notice & { title: string; link: string | null })[] }
+type Unread = Reader & {
+  to: string
+  news: (Notice & { title: string; link: string | null; workspace: string | null })[]
+}
 
 /** What was left unread for an hour. */
 const unread = `
@@ -22,8 +26,8 @@ const waiting = `
     returning n.*
   )
   select u.email as to, p.locale, p.timezone, jsonb_agg(jsonb_build_object('type', type, 'title', title, 'message', message,
-    'details', details, 'link', link) order by told.created_at) as news
-  from told join auth.users u on u.id = told.user_id left join profiles p on p.user_id = u.id
+    'details', details, 'link', link, 'workspace', w.slug) order by told.created_at) as news
+  from told left join workspaces w on w.id = told.workspace_id join auth.users u on u.id = told.user_id left join profiles p on p.user_id = u.id
   group by u.id, u.email, p.locale, p.timezone`
 
 /** One mail to each person whom somebody has written to, about all that waits for them. */
@@ -33,6 +37,7 @@ export default repeatedJob(10, (call) =>
       const t = textsFor(reader)
       const told = news.map((one) => inReadersLanguage(reader, one))
       const title = told[0]?.title ?? ''
+      const [first] = news
       const conversations = new Set(news.map(({ link }) => link?.split('?')[0]))
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       await sendMessage(sql, {
@@ -48,7 +53,9 @@ export default repeatedJob(10, (call) =>
         ].join('\n\n'),
         link: {
           label: t('notices:mailOpenChat', 'Open the chat'),
-          href: `${call.backend.address}${(conversations.size === 1 && news[0]?.link) || '/chat'}`,
+          href:
+            call.backend.address +
+            addressIn(first?.workspace ?? null, conversations.size === 1 ? first!.link : null, '/chat'),
         },
       })
     }

@@ -4,7 +4,7 @@ import { inReadersLanguage, type Reader, textsFor } from '~/backend/server/notic
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { Notice } from '~/packages/core/notices/sayNotice'
 
-type News = Notice & Reader & { title: string; to: string; workspace_id: string | null }
+type News = Notice & Reader & { id: string; title: string; to: string; workspace_id: string | null }
 
 /**
  * What was read meanwhile needs no mail, nor what is a day old, nor who has left the workspace since, nor one that lies in the trash. The chat
@@ -18,7 +18,7 @@ const waiting = `
     and not exists (select from memberships m where m.workspace_id = n.workspace_id and m.user_id = n.user_id and not is_live(m))
     and not exists (select from workspaces w where w.id = n.workspace_id and w.deleted_at is not null)
     and not exists (select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not email)
-  returning n.workspace_id, n.type, n.title, n.message, n.details, p.locale, p.timezone, u.email as to, n.created_at`
+  returning n.id, n.workspace_id, n.type, n.title, n.message, n.details, p.locale, p.timezone, u.email as to, n.created_at`
 
 /** Tells a person by mail what is new and still unread, all at once. */
 export default promptJob(v.object({ user_id: v.string() }), ({ user_id }, { finish, backend }) =>
@@ -42,7 +42,11 @@ export default promptJob(v.object({ user_id: v.string() }), ({ user_id }, { fini
         ...told.map((one) => [one.title, one.text].filter(Boolean).join('\n')),
         t('notices:mailChoice', 'Which mails you get, you choose under Settings › Notifications.'),
       ].join('\n\n'),
-      link: { label: t('notices:mailOpen', 'Open Catch Up'), href: `${backend.address}/catch-up` },
+      link:
+        // From there it goes on to what the news are about.
+        news.length === 1
+          ? { label: t('common:open', 'Open'), href: `${backend.address}/catch-up?notice=${first.id}` }
+          : { label: t('notices:mailOpen', 'Open Catch Up'), href: `${backend.address}/catch-up` },
     })
   }),
 )

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { promptJob } from '~/backend/server/jobs/job'
+import { addressIn } from '~/backend/server/notices/addressIn'
 import { inReadersLanguage, type Reader } from '~/backend/server/notices/inReadersLanguage'
 import { type Device, sendToDevice } from '~/backend/server/push/sendToDevice'
 import type { Notice } from '~/packages/core/notices/sayNotice'
@@ -34,9 +35,7 @@ const wanted = `
 function addressOf(id: string, { is_silent, link, workspace, channel_id }: Wanted): string {
   // The window of the chat shows the conversation at once.
   if (!is_silent) return `/catch-up?notice=${id}${channel_id ? `&channel=${channel_id}` : ''}`
-  const { pathname, searchParams, hash } = new URL(link?.startsWith('/') ? link : '/catch-up', 'https://page')
-  if (workspace && !searchParams.has('workspace')) searchParams.set('workspace', workspace)
-  return pathname + (searchParams.size > 0 ? `?${searchParams}` : '') + hash
+  return addressIn(workspace, link, '/catch-up')
 }
 
 /** Shows a notification on one of the devices of its person. */

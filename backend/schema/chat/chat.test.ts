@@ -223,6 +223,7 @@ it('mails once what was left unread for an hour, but nobody who wants to be left
     workspace_id,
     type: 'dm_message',
     title,
+    link: '/chat/kiln?messageId=1',
     created_at: new Date(Date.now() - minutes * 60_000).toISOString(),
   })
   const rows = [news(editor.userId, 90, 'Maya'), news(editor.userId, 80, 'Aiko'), news(editor.userId, 5, 'Samir')]
@@ -232,12 +233,17 @@ it('mails once what was left unread for an hour, but nobody who wants to be left
     .from('notifications')
     .insert([...rows, ...others])
     .throwOnError()
+  const slug = `kiln-${workspace_id}`
+  await backendItself().from('workspaces').update({ slug }).eq('id', workspace_id).throwOnError()
   const mailsTo = async ({ email }: Person) =>
     (await sentTo(email)).filter(({ text }) => text.startsWith('Maya')).map(({ subject }) => subject)
   const soon = new Date(Date.now() + 11 * 60_000)
   await runJobs('mail-unread-messages', soon)
   await runJobs('mail-unread-messages', soon)
   expect([await mailsTo(editor), await mailsTo(owner), await mailsTo(viewer)]).toEqual([['Maya, og 1 til'], [], []])
+  // Whoever reads it may have another company open.
+  const [mail] = await sentTo(editor.email)
+  expect(mail?.link.href).toMatch(new RegExp(`/chat/kiln\\?messageId=1&workspace=${slug}$`))
 })
 
 it('reminds of a message once, and nobody of one that they may no longer read', async () => {
