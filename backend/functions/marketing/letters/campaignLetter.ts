@@ -11,6 +11,7 @@ import { languageOf } from '~/packages/core/marketing/designedMail'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
 import { buildSenderMergeFields, fillSenderText, type SenderFields } from '~/packages/core/marketing/senderFields'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { textOf } from '~/packages/core/markup/textOf'
 
 export type Campaign = {
@@ -51,6 +52,16 @@ const plainText = (html: string) =>
     /^<(br|\/?div|\/p|\/h\d|\/li|\/tr)\b/i.test(tag) ? '\n' : '',
   )
 
+/** Where answers go to a mail that comes from no mailbox: where customers reach the company anyway. */
+async function reachedAt(sql: Sql, { workspace_id, from_email }: Campaign): Promise<string | undefined> {
+  if (!workspace_id || from_email) return undefined
+  const [found] = await sql.query<{ email: string | null }>(
+    `select internal.reached_at($1, '{marketing,sales,support}', null) as email`,
+    [workspace_id],
+  )
+  return found?.email && isEmail(found.email) ? found.email : undefined
+}
+
 /** The mail of a campaign for one person, with the ways to leave that each of them has. */
 export async function campaignLetter(
   sql: Sql,
@@ -80,6 +91,7 @@ export async function campaignLetter(
     ...(seen && { linkTo: (place) => `${seen}&link=${place}`, pixel: seen }),
   })
   const name = campaign.from_name || campaign.company
+  const answersTo = campaign.reply_to || (await reachedAt(sql, campaign))
   return {
     kind: 'mail',
     to: email,
@@ -97,7 +109,7 @@ export async function campaignLetter(
       ...(letter_id && {
         'message-id': `<letter.${letter_id}@${campaign.from_email?.split('@')[1] ?? mailHost(address)}>`,
       }),
-      ...(campaign.reply_to && { 'reply-to': campaign.reply_to }),
+      ...(answersTo && { 'reply-to': answersTo }),
       'list-unsubscribe': `<${address}/functions/v1/email-preference-center?token=${secret}>`,
     },
   }
