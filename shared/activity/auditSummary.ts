@@ -34,7 +34,8 @@ const plainly: Writing = {
 /** What a line is about, in one line: the record, else what changed, else the first facts that it holds. */
 export function auditSummary(details: Json | undefined, writing = plainly): string {
   const said = jsonObject(details)
-  if (jsonText(said.entity_name)) return jsonText(said.entity_name)
+  const name = jsonText(said.entity_name) || jsonText(said.workspace_name)
+  if (name) return name
   if (Array.isArray(said.changes) && said.changes.length > 0) {
     return said.changes
       .map(jsonObject)

@@ -25,6 +25,7 @@ const changes = [{ field: 'status', oldValue: 'active', newValue: 'paused' }]
 it.each([
   [null, '—'],
   [{ entity_name: 'Jonas', changes }, 'Jonas'],
+  [{ mode: 'soft_delete', workspace_name: 'Kiln' }, 'Kiln'],
   [{ category: 'hr', changes }, 'status: active → paused'],
   [{ changes: [], description: 'Asked anew' }, 'Asked anew'],
   [
