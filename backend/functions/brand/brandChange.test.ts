@@ -347,4 +347,12 @@ it('tells which published pages visitors still see as they were, and which plann
   expect(news).toEqual([
     { message: '3 updated. Still to be published: Blog, Opening', link: `/brand/hub?change=${change.id}` },
   ])
+
+  // Visitors have seen the change in the shop alone.
+  const back = { id: crypto.randomUUID(), workspace_id, undo: change.id }
+  await callFunction(owner.client, 'apply-brand-change', back)
+  await runJobs('apply-brand-change')
+  await runJobs('tell-of-brand-change', new Date(Date.now() + 10 * 60_000))
+  const told = owner.client.from('notifications').select('message').eq('link', `/brand/hub?change=${back.id}`)
+  expect((await told).data).toEqual([{ message: '3 updated. Still to be published: Shop' }])
 })
