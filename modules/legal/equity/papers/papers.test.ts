@@ -67,6 +67,12 @@ it('speaks the language of its reader, in sums, days and countries, too', () => 
   expect(fillPaper('{{jurisdiction}}', grant, { ...terms, jurisdiction: 'Delaware' }, letter)).toBe('Delaware')
 })
 
+it('begins each paragraph on the right for who reads from there, whatever name it begins with', () => {
+  const terms = { jurisdiction: 'Norway', currency: 'NOK' }
+  const paper = fillPaper('<p class="a">{{company_name}} מקצה</p>', grant, terms, letterIn('he'))
+  expect(paper).toMatch(/^<p class="a">\u200f/)
+})
+
 it('keeps the gaps of a template, also those of its own', () => {
   expect(placeholdersOf('<p>{{ shares }} {{bank_account}} {{shares}}</p>')).toMatchObject([
     { key: '{{shares}}', category: 'grant' },

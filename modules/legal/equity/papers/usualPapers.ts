@@ -1,6 +1,7 @@
 import { inCoins } from '~/packages/core/coins'
 import { countryCode, countryName } from '~/packages/core/countries'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { directionOf } from '~/packages/core/languages/directionOf'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
 import type { Letter } from '~/packages/core/languages/letterIn'
 import { gap, type GrantData, type PaperTerms } from './papers'
@@ -149,7 +150,9 @@ export function fillPaper(html: string, data: GrantData, terms: PaperTerms, lett
   const known = Object.entries(values).flatMap(([name, value]) =>
     value.trim() ? [[name, escapeMarkup(value.trim())]] : [],
   )
-  return fillPlaceholders(html.replaceAll(gap, '{{$1}}'), Object.fromEntries(known))
+  const filled = fillPlaceholders(html.replaceAll(gap, '{{$1}}'), Object.fromEntries(known))
+  // A paragraph runs as its first letter does, which often belongs to a name in Latin letters.
+  return directionOf(letter.language) === 'rtl' ? filled.replaceAll(/<(?:p|li|h\d)(?: [^>]*)?>/g, '$&\u200f') : filled
 }
 
 const agreement = ({ t }: Letter) => `<h1>${t('letters:shares.agreement', 'Grant agreement')}</h1>
