@@ -69,8 +69,8 @@ it('speaks the language of its reader, in sums, days and countries, too', () => 
 
 it('begins each paragraph on the right for who reads from there, whatever name it begins with', () => {
   const terms = { jurisdiction: 'Norway', currency: 'NOK' }
-  const paper = fillPaper('<p class="a">{{company_name}} מקצה</p>', grant, terms, letterIn('he'))
-  expect(paper).toMatch(/^<p class="a">\u200f/)
+  const paper = fillPaper('<p class="a">{{company_name}} מקצה</p><p>Oslo, Norway</p>', grant, terms, letterIn('he'))
+  expect(paper).toMatch(/^<p class="a">\u200f.*<p>Oslo/)
 })
 
 it('keeps the gaps of a template, also those of its own', () => {

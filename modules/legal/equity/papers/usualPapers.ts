@@ -129,6 +129,8 @@ function placeIn({ language }: Letter, place: string): string {
   return code && [code, countryName(code)].includes(place) ? countryName(code, language) : place
 }
 
+const beginningFromRight = /<(?:p|li|h\d)(?: [^>]*)?>(?=[^<]*[\p{Script=Hebrew}\p{Script=Arabic}])/gu
+
 /** Puts what is known into the gaps of a text, in its language. All others stay in sight. */
 export function fillPaper(html: string, data: GrantData, terms: PaperTerms, letter: Letter): string {
   const values = {
@@ -152,7 +154,7 @@ export function fillPaper(html: string, data: GrantData, terms: PaperTerms, lett
   )
   const filled = fillPlaceholders(html.replaceAll(gap, '{{$1}}'), Object.fromEntries(known))
   // A paragraph runs as its first letter does, which often belongs to a name in Latin letters.
-  return directionOf(letter.language) === 'rtl' ? filled.replaceAll(/<(?:p|li|h\d)(?: [^>]*)?>/g, '$&\u200f') : filled
+  return directionOf(letter.language) === 'rtl' ? filled.replaceAll(beginningFromRight, '$&\u200f') : filled
 }
 
 const agreement = ({ t }: Letter) => `<h1>${t('letters:shares.agreement', 'Grant agreement')}</h1>
