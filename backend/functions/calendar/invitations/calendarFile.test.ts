@@ -34,6 +34,18 @@ it('writes an invitation that keeps the clock of its zone', () => {
   expect(lines.join()).toContain('DTSTART:20260329T020000,TZOFFSETFROM:+0100,TZOFFSETTO:+0200')
 })
 
+it('says where the call opens, also where people meet somewhere', () => {
+  const join = 'https://zorvex.example/p/m/x?join'
+  const linesOf = (location?: string) => {
+    const event = { ...invitation.event, location, notes: undefined }
+    return calendarFile({ ...invitation, event, join })
+      .replaceAll('\r\n ', '')
+      .split('\r\n')
+  }
+  expect(linesOf()).toContain(`LOCATION:${join}`)
+  expect(linesOf('Ovnsgata 4')).toEqual(expect.arrayContaining(['LOCATION:Ovnsgata 4', `DESCRIPTION:${join}`]))
+})
+
 it.each([
   ['2026-05-13T22:00:00Z', '2026-05-14T22:00:00Z', '20260514', '20260515'],
   ['2026-05-13T22:00:00Z', '2026-05-16T21:59:00Z', '20260514', '20260517'],

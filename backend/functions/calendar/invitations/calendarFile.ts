@@ -104,6 +104,8 @@ export function calendarFile({ event, organiser, guest, link, join, method, writ
     : [`DTSTART;TZID=${zone}:${wall(event.start, zone)}`, `DTEND;TZID=${zone}:${wall(event.end, zone)}`]
   const isCancelled = method === 'CANCEL'
   const place = event.location || (isCancelled ? undefined : join)
+  // Who travels there may call in after all.
+  const about = [event.notes, !isCancelled && join !== place && join].filter(Boolean).join('\n\n')
   return [
     'BEGIN:VCALENDAR',
     'VERSION:2.0',
@@ -118,7 +120,7 @@ export function calendarFile({ event, organiser, guest, link, join, method, writ
     ...repeatLine(event.recurrence, first),
     `SUMMARY:${escaped(event.title)}`,
     ...(place ? [`LOCATION:${escaped(place)}`] : []),
-    ...(event.notes ? [`DESCRIPTION:${escaped(event.notes)}`] : []),
+    ...(about ? [`DESCRIPTION:${escaped(about)}`] : []),
     ...(isCancelled ? [] : [`URL:${link}`]),
     `STATUS:${isCancelled ? 'CANCELLED' : 'CONFIRMED'}`,
     `ORGANIZER;CN=${quoted(organiser.name)}:mailto:${organiser.email}`,
