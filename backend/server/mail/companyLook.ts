@@ -36,23 +36,31 @@ type Found = {
   details: Json
   /** The company that writes, where it is not the first one of the workspace. */
   other: (CompanyEntity & { logo_url: string | null }) | null
+  /** The brand of that one, where it has its own. */
+  kit: { logo_url?: string | null; primary_color?: string | null } | null
 }
 
 const find = `
-  select w.name, ${lookColumns}, w.settings -> 'company_details' as details, to_jsonb(e) as other
+  select w.name, ${lookColumns}, w.settings -> 'company_details' as details, to_jsonb(e) as other,
+    case when e.brand_kit_id is not null then e.metadata -> 'brand_branding' end as kit
   from workspaces w left join equity_entities e on e.id = $2 and e.workspace_id = w.id and e.is_primary is not true where w.id = $1`
 
+type Written = Pick<Message, 'workspace_id' | 'entity_id' | 'company' | 'headers' | 'isOfPlatform'>
+
 /** How the company looks that writes a mail; undefined where the platform writes. */
-export async function companyLook(sql: Sql, message: Message, address: string): Promise<CompanyLook | undefined> {
-  const { workspace_id, entity_id, company, headers, isOfPlatform } = message
+export async function companyLook(
+  sql: Sql,
+  { workspace_id, entity_id, company, headers, isOfPlatform }: Written,
+  address: string,
+): Promise<CompanyLook | undefined> {
   if (!workspace_id || isOfPlatform || !(company || headers?.from)) return undefined
   const [found] = await sql.query<Found>(find, [workspace_id, entity_id ?? null])
   if (!found) return undefined
-  const { name, logo, color, details, other } = found
+  const { name, logo, color, details, other, kit } = found
   const own = companyDetailsOf(other ? mapCompanyEntityToDetails(other) : details)
   return {
-    logo: logoInMail(other ? other.logo_url : logo, address),
-    color,
+    logo: logoInMail(kit?.logo_url || other?.logo_url || logo, address),
+    color: kit?.primary_color || color,
     postalAddress: (language) => (addressLines(own, language).length > 0 ? postalAddressOf(own, name, language) : ''),
   }
 }

@@ -5,7 +5,7 @@ import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { requestId } from '~/backend/server/functions/answerOnce'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { lookColumns } from '~/backend/server/mail/companyLook'
+import { companyLook } from '~/backend/server/mail/companyLook'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { keepCustomerAddress } from '~/backend/server/mail/keepCustomerAddress'
 import { keepLanguage } from '~/backend/server/mail/letterTo'
@@ -107,9 +107,8 @@ export async function sendPaper(sql: Sql, backend: Backend, mail: PaperMail): Pr
   const { workspaceId, to, cc = [], bcc = [], subject, link, from, customer, departments } = mail
   const text = link ? mail.text.replaceAll(paperLinkMark, () => link.href) : mail.text
   const plain = () => mail.text.split('\n\n').map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`)
-  const [look] = await sql.query<{ color: string | null }>(`select ${lookColumns} from workspaces w where id = $1`, [
-    workspaceId,
-  ])
+  const writer = { workspace_id: workspaceId, entity_id: mail.entityId, company: mail.seller }
+  const look = await companyLook(sql, writer, backend.address)
   const bodyHtml = withLink(mail.html ?? plain().join(''), mail, look?.color ?? null)
   const kept = await keepMailFile(sql, backend, workspaceId, mail.file)
   const file = { name: kept.name, type: kept.type, size_bytes: mail.file.content.size, storage_path: kept.path }
