@@ -9,6 +9,8 @@ import type { MailAddress } from '~/backend/server/mail/arrivingMail'
 import { fullAddress, listOf } from '~/backend/server/mail/fullAddress'
 import { plainPartOf } from '~/backend/server/mail/plainPart'
 import { tellMail } from '~/backend/server/mail/tellMail'
+import { withWholeLinks } from '~/backend/server/mail/writtenForm'
+import { inDirection } from '~/backend/server/outbox/sendMessage'
 import { findObject } from '~/backend/server/storage/storedObject'
 
 type Waiting = {
@@ -56,7 +58,12 @@ async function filesOf(sql: Sql, id: string, backend: Backend) {
 }
 
 /** The whole mail as it travels, with those who get it unseen: the provider takes them out. */
-async function writeMail(mail: Waiting, attachments: Awaited<ReturnType<typeof filesOf>>): Promise<Buffer> {
+async function writeMail(
+  mail: Waiting,
+  attachments: Awaited<ReturnType<typeof filesOf>>,
+  address: string,
+): Promise<Buffer> {
+  const html = withWholeLinks(inDirection(mail.body_html), address)
   const writer = createTransport({ streamTransport: true, buffer: true, newline: 'windows' })
   const { message } = await writer.sendMail({
     from: fullAddress(mail.from_name, mail.from_address),
@@ -68,8 +75,8 @@ async function writeMail(mail: Waiting, attachments: Awaited<ReturnType<typeof f
     inReplyTo: mail.in_reply_to ?? undefined,
     references: mail.references_header ?? [],
     subject: mail.subject,
-    text: plainPartOf(mail.body_html),
-    html: mail.body_html,
+    text: plainPartOf(html),
+    html,
     attachments,
   })
   return message as Buffer
@@ -84,7 +91,7 @@ export default job(v.object({ message_id: v.string() }), async ({ message_id: id
     if (!mail.is_allowed) throw new ConnectionProblem('missing', mail.from_address)
     const { provider, user_id: userId, workspace_id: workspaceId } = mail
     if (!provider || !userId) throw new ConnectionProblem('missing', mail.from_address)
-    const raw = await writeMail(mail, await asService((sql) => filesOf(sql, id, backend)))
+    const raw = await writeMail(mail, await asService((sql) => filesOf(sql, id, backend)), backend.address)
     failure = await sendByProvider(backend, provider, { workspaceId, userId }, raw)
   } catch (error) {
     const isPassing = !(error instanceof ConnectionProblem) || ['busy', 'unreachable'].includes(error.trouble)

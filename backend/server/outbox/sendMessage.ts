@@ -57,7 +57,7 @@ export type Message = {
 }
 
 /** Mail programs read from the left what does not say otherwise. Whole pages say it themselves. */
-const inDirection = (html: string): string =>
+export const inDirection = (html: string): string =>
   html.includes('<html') || directionOf(languageWritten(lineOf(html))) === 'ltr' ? html : `<div dir="rtl">${html}</div>`
 
 /**
