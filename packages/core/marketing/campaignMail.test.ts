@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { drawCampaignMail, drawCampaignText, linksOf, messageHtml, postalAddressOf } from './campaignMail'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { fillKnownFields, openFields, personalizeText, unknownFields } from './personalizeText'
 
 it.each([
@@ -14,6 +15,15 @@ it.each([
   ['{first_name}', '$& {email}', '$&'],
 ])('fills %j for %j', (text, name, filled) => {
   expect(personalizeText(text, { name, email: 'i@nordhem.example' })).toBe(filled)
+})
+
+it.each([
+  ['Hallo {{first_name}}, es ist soweit', 'Hallo, es ist soweit'],
+  ['<p>{{first_name}}, es ist soweit</p>', '<p>Es ist soweit</p>'],
+  ['{name}様、こんにちは', 'こんにちは'],
+])('greets whoever is not known by name in the language of %j', (text, filled) => {
+  const language = languageWritten(text)
+  expect(personalizeText(text, { name: null, email: 'i@nordhem.example', language })).toBe(filled)
 })
 
 it.each([

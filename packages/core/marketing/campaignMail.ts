@@ -72,7 +72,7 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
   const finish = (whole: string) => {
     // Before the reader: what they call themselves names nothing of the sender.
     const left = fillSenderMarkup(whole, sender).replaceAll(leavePlace, () => escapeMarkup(preferences))
-    return person ? personalizeText(left, person, escapeMarkup) : left
+    return person ? personalizeText(left, { language, ...person }, escapeMarkup) : left
   }
   if (isDesignedMail(content)) {
     return finish(drawDesignedMail(fitted(led), { language, title, ways: { postalAddress, preferences }, end: seen }))
@@ -103,7 +103,12 @@ export function drawCampaignText(
     !saysAddress(text, postalAddress) && postalAddress,
     !text.includes(leavePlace) && `${leaveWords(languageOf(text))}${colon(languageOf(text))}${preferences}`,
   ]
-  return [person ? personalizeText(whole, person) : whole, end.filter(Boolean).join('\n')].filter(Boolean).join('\n\n')
+  return [
+    person ? personalizeText(whole, { language: languageOf(text), ...person }) : whole,
+    end.filter(Boolean).join('\n'),
+  ]
+    .filter(Boolean)
+    .join('\n\n')
 }
 
 type CompanyDetails = { [field: string]: unknown } | null | undefined

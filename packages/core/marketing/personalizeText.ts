@@ -2,7 +2,25 @@ import { givenName } from '~/packages/core/mail/fillNames'
 import { spokenName } from '~/packages/core/people/spokenName'
 import { senderPattern } from './senderFields'
 
-export type Recipient = { name: string | null; email: string | null }
+export type Recipient = {
+  name: string | null
+  email: string | null
+  /** Of the text. Only English has a word for whoever is not known by name. */
+  language?: string
+}
+
+/** Stands for a name that nobody knows. */
+const nameless = '\uE000'
+
+/** "Hallo ," becomes "Hallo,", and ", bald ist es soweit" begins with its first word. Where a name has a title behind it, that goes too. */
+const withoutNames = (text: string): string =>
+  text
+    .replace(/(?: |\u00A0|&nbsp;)\uE000/g, nameless)
+    .replace(
+      /(^|[>\n])\uE000(?:様|さん|님)?[,،、，] ?(\p{Ll}?)/gu,
+      (_, before: string, first: string) => before + first.toUpperCase(),
+    )
+    .replace(/\uE000(?:様|さん|님)?/g, '')
 
 const forms: [field: string, short: string, value: 'first' | 'whole' | 'email'][] = [
   ['contact.first_name', 'first_name', 'first'],
@@ -19,10 +37,17 @@ const patterns = [
 ]
 
 /** Fills the fields of a text for one person. In HTML the values are escaped, since anybody may have chosen them. */
-export function personalizeText(text: string, { name, email }: Recipient, escape = (value: string) => value): string {
+export function personalizeText(
+  text: string,
+  { name, email, language = 'en' }: Recipient,
+  escape = (value: string) => value,
+): string {
+  const unknown = language === 'en' ? 'there' : nameless
   const whole = spokenName(name ?? '', email)
-  const values = { first: givenName(name, email) || 'there', whole: whole || 'there', email: email ?? '' }
-  return patterns.reduce((filled, [pattern, value]) => filled.replace(pattern, () => escape(values[value])), text)
+  const values = { first: givenName(name, email) || unknown, whole: whole || unknown, email: email ?? '' }
+  return withoutNames(
+    patterns.reduce((filled, [pattern, value]) => filled.replace(pattern, () => escape(values[value])), text),
+  )
 }
 
 /** Fills what is known of a person. All else stays as it is, for whoever writes to see. */

@@ -70,11 +70,12 @@ export async function campaignLetter(
   { email, full_name, consent_id = '', preferences, recipient_id, letter_id = recipient_id }: Reader,
 ): Promise<Message> {
   const secret = preferences ?? (await linkSecret(sql, secrets, { kind: 'preferences', id: consent_id }))
-  const person = campaign.personalization_enabled ? { name: full_name || email, email } : null
+  const language = languageOf(campaign.html_content)
+  const person = campaign.personalization_enabled ? { name: full_name, email, language } : null
   const { sender = buildSenderMergeFields() } = campaign
   const around = {
     sender,
-    postalAddress: postalAddressOf(campaign.details, campaign.company, languageOf(campaign.html_content)),
+    postalAddress: postalAddressOf(campaign.details, campaign.company, language),
     preferences: `${address}/p/preferences/${secret}`,
   }
   const seen =
