@@ -172,6 +172,15 @@ it('takes the answer that a guest gives in their own mail program, and of nobody
   expect((await sentTo(email))[0]?.calendar?.file.replaceAll('\r\n ', '')).toContain('PARTSTAT=ACCEPTED:')
 })
 
+it('tells guests of another place, also where some call in', async () => {
+  const both = { location: 'Ovnsgata 4', meeting_link: 'https://call.example/kiln' }
+  const { id, title } = await plan(owner, { invited_member_ids: [editor.userId], ...both })
+  await runJobs('tell-guests')
+  await eventsOf(owner).update({ location: 'Strandgata 9' }).eq('id', id).throwOnError()
+  await runJobs('tell-guests', later())
+  expect(await newsOf(editor, title)).toEqual(['owner changed the time or place of …'])
+})
+
 it('tells whoever declined of another time, and not of another place', async () => {
   const { id, title } = await plan(owner, { invited_member_ids: [editor.userId] })
   await runJobs('tell-guests')

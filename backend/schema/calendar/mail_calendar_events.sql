@@ -98,6 +98,8 @@ $$;
 create or replace function internal.event_news(e mail_calendar_events) returns jsonb language sql immutable as $$
   select jsonb_build_object('start', extract(epoch from e.start_time), 'end', extract(epoch from e.end_time),
     'place', coalesce(e.meeting_link, e.location), 'repeats', nullif(e.recurrence, 'none'))
+    -- Some come there, others call in.
+    || case when e.meeting_link <> '' and e.location <> '' then jsonb_build_object('room', e.location) else '{}' end
 $$;
 
 /* Keeps the guests to people who can come, and gives them a meeting, which Home and the chat show. It has the id of the
