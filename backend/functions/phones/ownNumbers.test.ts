@@ -23,6 +23,7 @@ it('takes a number for a workspace’s own once the code was typed, and for one 
   const texts = `${process.env.OUTSIDE_ADDRESS}/texts.example/messages?to=${encodeURIComponent(number)}`
   await runJobs('hand-over-text')
   const [text] = await (await fetch(texts)).json()
+  expect(text.match(/\d{6}/g)).toHaveLength(1)
   const [code] = /\d{6}/.exec(text) ?? []
   expect(await ask({ phoneId, code })).toMatchObject({ isVerified: true })
   // Its owner calls from it, too.

@@ -16,7 +16,8 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
   )
   if (!url || !waiting) return
   const { text, code, link } = waiting.message
-  const words = [text, code, link && new URL(link.href, backend.address).href].filter(Boolean).join('\n')
+  const ownCode = code && !text?.includes(code) && code
+  const words = [text, ownCode, link && new URL(link.href, backend.address).href].filter(Boolean).join('\n')
   const [region] = await asService((sql) =>
     sql.query<{ sender: string | null }>(
       'select default_sender_number as sender from platform_telecom_regions where country_code = $1 and is_enabled',
