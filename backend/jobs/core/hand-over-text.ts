@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { sendOutside } from '~/backend/server/connections/sendOutside'
 import { promptJob } from '~/backend/server/jobs/job'
 import { countryOfNumber } from '~/packages/core/contactCards/phoneNumbers'
+import { wholeLink } from '~/backend/server/notices/addressIn'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 
 /** Gives a text message of the outbox to the provider. What fails for a passing reason is tried again, for a day. */
@@ -15,9 +16,9 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
     ),
   )
   if (!url || !waiting) return
-  const { text, code, link } = waiting.message
+  const { text, code, link, workspace_id } = waiting.message
   const ownCode = code && !text?.includes(code) && code
-  const words = [text, ownCode, link && new URL(link.href, backend.address).href].filter(Boolean).join('\n')
+  const words = [text, ownCode, link && wholeLink(link.href, backend.address, workspace_id)].filter(Boolean).join('\n')
   const [region] = await asService((sql) =>
     sql.query<{ sender: string | null }>(
       'select default_sender_number as sender from platform_telecom_regions where country_code = $1 and is_enabled',

@@ -6,6 +6,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { payMail } from '~/backend/server/outbox/payMail'
 import { promptJob } from '~/backend/server/jobs/job'
+import { wholeLink } from '~/backend/server/notices/addressIn'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { companyLook } from '~/backend/server/mail/companyLook'
 import { addressIn, senderOf } from '~/backend/server/mail/senderOf'
@@ -65,8 +66,13 @@ async function letterOf(sql: Sql, waiting: Waiting, backend: Backend): Promise<S
   const { recipient, message, mail_id, recipient_id } = waiting
   const { headers, subject, text, html, code, attachments = [] } = message
   const from = senderOf(message, backend.address)
-  const whole = (link: Message['link']) => link && { ...link, href: new URL(link.href, backend.address).href }
-  const words = { subject, text, code, link: whole(message.link), otherLink: whole(message.otherLink) }
+  const whole = (link: Message['link']) =>
+    link && { ...link, href: wholeLink(link.href, backend.address, message.workspace_id) }
+  const said = [message.link, message.otherLink].reduce(
+    (all, link) => (link?.href.startsWith('http') ? all?.replaceAll(link.href, () => whole(link)!.href) : all),
+    text,
+  )
+  const words = { subject, text: said, code, link: whole(message.link), otherLink: whole(message.otherLink) }
   const isByPerson = mail_id !== null || recipient_id !== null || headers?.['x-loop'] !== undefined
   const form = html || isByPerson ? undefined : writtenForm(words, await companyLook(sql, message, backend.address))
   const files = await Promise.all(

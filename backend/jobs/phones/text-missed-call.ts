@@ -35,7 +35,7 @@ export default promptJob(v.object({ id: v.string() }), ({ id }, { finish }) =>
       const t = textsFor({ locale })
       const link = has_account ? { label: t('common:open', 'Open'), href: `/customers/calls?call=${id}` } : undefined
       const text = t('notices:missedCall', 'Missed call from {{name}}', { name: caller })
-      await sendMessage(sql, { kind: 'text', to, text, link })
+      await sendMessage(sql, { kind: 'text', to, text, link, workspace_id })
     }
   }),
 )

@@ -25,7 +25,8 @@ export function useOpenWorkspace(linkedSlug: string | null, onRefused: () => voi
   })
   const memberships = query.data ?? []
   const isVisit = readSupportViewSession() !== null
-  const linked = memberships.find((membership) => membership.workspace.slug === linkedSlug)
+  // Mails name it by its id, which stays when its addresses change.
+  const linked = memberships.find(({ workspace }) => workspace.slug === linkedSlug || workspace.id === linkedSlug)
   const isLost = !isVisit && query.isSuccess && !memberships.some(({ workspace_id }) => workspace_id === workspaceId)
   const closed = useQuery({
     ...suspendedWorkspacesQuery(userId),
