@@ -27,6 +27,7 @@ it.each([
   ['مشاركة «جلسة مع James Carter»', 'مشاركة «جلسة مع James Carter»'],
   ['«James Carter» محذوف', '«James Carter» محذوف'],
   ['למחוק את "Tidewell"?', 'למחוק את "Tidewell"?'],
+  ['عيادة (Lulwa W.L.L.)', 'عيادة (Lulwa W.L.L.\u200e)'],
   ['عيادة (Lulwa W.L.L.) في المنامة', 'عيادة (Lulwa W.L.L.\u200e) في المنامة'],
 ])('leaves the signs of a sentence around a Latin name where they are: %s', (words, kept) => {
   expect(keepLatin(words)).toBe(kept)

@@ -4,7 +4,7 @@ const ending = /\p{Script=Latin}[^\p{L}]{0,9}[^\p{L}\p{N}]$/u
 /** A sentence that only names something in Latin letters: what stands around the name is the sentence's own. */
 const isOfSentence = /[\p{Script=Hebrew}\p{Script=Arabic}]/u
 const openedBySentence = /^[«“„"]/
-const closedBySentence = /[»”“"…:?!]$/
+const closedBySentence = /[»”“"…:?!)\]]$/
 const stopInBrackets = /(?<=\p{Script=Latin}\.)(?=[)\]])/gu
 
 /** A Hebrew or Arabic name with its Latin one in brackets, as in "لؤلؤة (Lulwa W.L.L.)": the last full stop stays behind its letter. */
