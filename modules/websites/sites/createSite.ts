@@ -8,6 +8,7 @@ import { applyWebsiteFillValues } from '~/modules/websites/templates/websiteFiel
 import { loadWebsiteTemplateHtml } from '~/modules/websites/templates/websiteTemplatesData'
 import type { WebsiteTemplate } from '~/modules/websites/templates/websiteTemplates'
 import { writeTexts } from '~/modules/websites/templates/writeTexts'
+import { keepStops } from '~/packages/core/languages/keepLatin'
 import { backendClient } from '~/packages/db/backendClient'
 import { translations } from '~/packages/core/translations'
 
@@ -39,7 +40,7 @@ async function pagesOf(site: NewSite, onStep: (step: Step) => void) {
     return found ? [{ name: title, slug, template: found }] : []
   })
   const pages = [{ name: home, slug: '', template }, ...further]
-  const named = { ...company, name }
+  const named = { ...company, name: keepStops(name) }
   const first = await loadWebsiteTemplateHtml(template)
   const css = [
     baseStylesOf(company),
