@@ -12,7 +12,7 @@ import { companyLook } from '~/backend/server/mail/companyLook'
 import { addressIn, senderOf } from '~/backend/server/mail/senderOf'
 import { unreached } from '~/backend/server/mail/unreached'
 import { tellMail } from '~/backend/server/mail/tellMail'
-import { plainWords, withWholeLinks, writtenForm } from '~/backend/server/mail/writtenForm'
+import { plainWords, leavingForm, writtenForm } from '~/backend/server/mail/writtenForm'
 import { findObject } from '~/backend/server/storage/storedObject'
 
 type Waiting = {
@@ -73,7 +73,9 @@ async function letterOf(sql: Sql, waiting: Waiting, backend: Backend): Promise<S
     text,
   )
   const words = { subject, text: said, code, link: whole(message.link), otherLink: whole(message.otherLink) }
-  const isByPerson = mail_id !== null || recipient_id !== null || headers?.['x-loop'] !== undefined
+  // What a group hands on may be the mail of somebody elsewhere.
+  const isForeign = headers?.['x-loop'] !== undefined && mail_id === null
+  const isByPerson = isForeign || mail_id !== null || recipient_id !== null
   const form = html || isByPerson ? undefined : writtenForm(words, await companyLook(sql, message, backend.address))
   const files = await Promise.all(
     attachments.map(async ({ name, type, path, cid }) => {
@@ -101,7 +103,7 @@ async function letterOf(sql: Sql, waiting: Waiting, backend: Backend): Promise<S
     },
     subject,
     text: plainWords(words),
-    html: html ? withWholeLinks(html, backend.address) : form,
+    html: html && !isForeign ? leavingForm(html, backend.address) : (html ?? form),
     attachments: files,
     icalEvent: message.calendar && { method: message.calendar.method, content: message.calendar.file },
     dkim: await signatureOf(sql, from, backend),

@@ -9,7 +9,7 @@ import type { MailAddress } from '~/backend/server/mail/arrivingMail'
 import { fullAddress, listOf } from '~/backend/server/mail/fullAddress'
 import { plainPartOf } from '~/backend/server/mail/plainPart'
 import { tellMail } from '~/backend/server/mail/tellMail'
-import { withWholeLinks } from '~/backend/server/mail/writtenForm'
+import { leavingForm } from '~/backend/server/mail/writtenForm'
 import { inDirection } from '~/backend/server/outbox/sendMessage'
 import { findObject } from '~/backend/server/storage/storedObject'
 
@@ -63,7 +63,7 @@ async function writeMail(
   attachments: Awaited<ReturnType<typeof filesOf>>,
   address: string,
 ): Promise<Buffer> {
-  const html = withWholeLinks(inDirection(mail.body_html), address)
+  const html = leavingForm(inDirection(mail.body_html), address)
   const writer = createTransport({ streamTransport: true, buffer: true, newline: 'windows' })
   const { message } = await writer.sendMail({
     from: fullAddress(mail.from_name, mail.from_address),

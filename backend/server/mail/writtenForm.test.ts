@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { readMail } from '~/backend/server/mail/readMail'
 import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
-import { plainWords, writtenForm } from './writtenForm'
+import { leavingForm, plainWords, writtenForm } from './writtenForm'
 
 const look = { logo: 'https://halden.example/logo.png', color: '#ffe08a', postalAddress: () => 'Halden AS, Ovnsgata 4' }
 const link = { label: 'Read & sign', href: 'https://zorvex.example/p/x?a=1&b=2' }
@@ -23,6 +23,16 @@ it.each([
   ['Guten Tag, die Rechnung ist für Sie', 'lang="de" dir="ltr"'],
 ])('is read from the side of its language: %s', (text, attributes) => {
   expect(writtenForm({ text })).toContain(attributes)
+})
+
+it.each([
+  [
+    '<p>Four</p><img src="/a.png">',
+    /^<div style="font-family:[^"]+"><p style="margin:[^"]+">Four<\/p><img src="https:\/\/x\.example\/a\.png"><\/div>$/,
+  ],
+  ['<!doctype html><html><p>Four</p></html>', /^<!doctype html><html><p>Four/],
+])('leaves as it looked where it was written: %s', (html, leaving) => {
+  expect(leavingForm(html, 'https://x.example')).toMatch(leaving)
 })
 
 it('leaves as the second company that writes, with its name, its logo and its address for answers', async () => {

@@ -11,9 +11,19 @@ import type { CompanyLook } from './companyLook'
 
 type Words = Pick<Message, 'subject' | 'text' | 'code' | 'link' | 'otherLink'>
 
-/** Mail programs know no other addresses than whole ones. */
-export const withWholeLinks = (html: string, address: string): string =>
-  replaceTags(html, (tag) => tag.replace(/\b(src|href|background)=(["'])\/(?!\/)/gi, `$1=$2${address}/`))
+/**
+ * The markup of a mail as it leaves. Mail programs know no other addresses than whole ones. What is no whole page looks as it did where
+ * it was written: by themselves some would show other letters, and wider gaps.
+ */
+export function leavingForm(html: string, address: string): string {
+  const isPage = html.includes('<html')
+  const written = replaceTags(html, (tag) =>
+    !isPage && tag === '<p>'
+      ? '<p style="margin:0 0 12px">'
+      : tag.replace(/\b(src|href|background)=(["'])\/(?!\/)/gi, `$1=$2${address}/`),
+  )
+  return isPage ? written : `<div style="font-family:Arial,sans-serif;line-height:1.5">${written}</div>`
+}
 
 const languageIn = ({ subject = '', text = '' }: Words) => languageWritten(`${subject}\n${text}`)
 
