@@ -148,8 +148,9 @@ async function leavesByProvider(sql: Sql, id: string, mailboxId: string): Promis
  */
 export async function deliverMail(sql: Sql, id: string): Promise<number> {
   const [mail] = await sql.query<Going>(
-    `update mail_messages set folder = 'sent', received_at = now(), sent_at = now(), scheduled_at = null where id = $1
-     returning *`,
+    // From now on others show it, who see nothing of a line that was left empty.
+    `update mail_messages set folder = 'sent', received_at = now(), sent_at = now(), scheduled_at = null,
+       body_html = regexp_replace(body_html, '(<p(?: [^<>]*)?>)</p>', '\\1<br></p>', 'g') where id = $1 returning *`,
     [id],
   )
   if (!mail) return 0

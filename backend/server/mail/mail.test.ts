@@ -65,7 +65,9 @@ it('carries a draft with its file to a colleague, and the answer back into the s
     .throwOnError()
   expect(await countsOf(owner, mailboxes.owner.id)).toMatchObject({ drafts: 1 })
 
-  const mail = { ...mailFrom(team, 'owner', mailboxes.editor.email_address), draftId, attachments: [attached.id] }
+  const bodyHtml = '<p>Four of six are clean</p><p></p><p>Two are not</p>'
+  const to = mailboxes.editor.email_address
+  const mail = { ...mailFrom(team, 'owner', to), bodyHtml, draftId, attachments: [attached.id] }
   await Promise.all([1, 2].map(() => callFunction(owner.client, 'mail-send', mail)))
   await callFunction(owner.client, 'mail-send', mail)
   const elsewhere = { ...mail, requestId: crypto.randomUUID(), attachments: [] }
@@ -73,6 +75,8 @@ it('carries a draft with its file to a colleague, and the answer back into the s
   expect(await countsOf(owner, mailboxes.owner.id)).toMatchObject({ drafts: 0 })
   const inbox = await listOf(editor, mailboxes.editor.id, 'inbox')
   expect(inbox).toMatchObject([{ subject: 'Cobalt', has_attachments: true, is_read: false }])
+  const arrived = editor.client.from('mail_messages').select('body_html').eq('mailbox_id', mailboxes.editor.id).single()
+  expect((await arrived.throwOnError()).data.body_html).toContain('clean</p><p><br></p><p>Two')
   const newMail = async () =>
     (await editor.client.rpc('count_new_mail', { p_workspace_id: workspaceId }).throwOnError()).data
   expect(await newMail()).toBe(1)

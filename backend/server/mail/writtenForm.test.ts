@@ -30,6 +30,7 @@ it.each([
     '<p>Four</p><img src="/a.png">',
     /^<div style="font-family:[^"]+"><p style="margin:[^"]+">Four<\/p><img src="https:\/\/x\.example\/a\.png"><\/div>$/,
   ],
+  ['<p>Four</p><p></p><p>Six</p>', /Four<\/p><p style="[^"]+"><br><\/p>/],
   ['<!doctype html><html><p>Four</p></html>', /^<!doctype html><html><p>Four/],
 ])('leaves as it looked where it was written: %s', (html, leaving) => {
   expect(leavingForm(html, 'https://x.example')).toMatch(leaving)

@@ -7,6 +7,7 @@ import { mailButton } from '~/packages/core/mail/mailButton'
 import { saysAddress } from '~/packages/core/marketing/designedMail'
 import { linkedText } from '~/packages/core/markup/linkedText'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
+import { withEmptyLines } from '~/packages/core/markup/withEmptyLines'
 import type { CompanyLook } from './companyLook'
 
 type Words = Pick<Message, 'subject' | 'text' | 'code' | 'link' | 'otherLink'>
@@ -17,7 +18,7 @@ type Words = Pick<Message, 'subject' | 'text' | 'code' | 'link' | 'otherLink'>
  */
 export function leavingForm(html: string, address: string): string {
   const isPage = html.includes('<html')
-  const written = replaceTags(html, (tag) =>
+  const written = replaceTags(isPage ? html : withEmptyLines(html), (tag) =>
     !isPage && tag === '<p>'
       ? '<p style="margin:0 0 12px">'
       : tag.replace(/\b(src|href|background)=(["'])\/(?!\/)/gi, `$1=$2${address}/`),

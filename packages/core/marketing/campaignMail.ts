@@ -4,6 +4,7 @@ import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { linkedText } from '~/packages/core/markup/linkedText'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
+import { withEmptyLines } from '~/packages/core/markup/withEmptyLines'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { addressLines } from '~/packages/core/people/addressLines'
 import type { JsonObject } from '~/packages/db/jsonObject'
@@ -80,7 +81,7 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
   return `<!doctype html><html lang="${language}" dir="${directionOf(language)}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
 <body style="margin:0;background:#fff;color:#20302c;font-family:sans-serif;font-size:15px;line-height:1.6">
 <div style="max-width:640px;margin:0 auto;padding:32px 24px;box-sizing:border-box;overflow-wrap:anywhere">
-${finish(fitted(led))}
+${finish(fitted(withEmptyLines(led)))}
 <div style="margin-top:32px;padding-top:16px;border-top:1px solid #dcdfdd;font-size:12px;line-height:1.6;color:#5c6663">
 ${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">${escapeMarkup(leaveWords(language))}</a></div>
 </div>${seen}</body></html>`
