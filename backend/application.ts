@@ -22,6 +22,8 @@ import { fillIntegrations } from './server/connections/integrationRegistry'
 import type { OutsideService } from './server/connections/outsideService'
 import { embeddersOf } from './server/embeddersOf'
 import { filesBelow } from './server/filesBelow'
+import type { LinkCard } from './server/hosting/linkCard'
+import { cardOf } from './server/links/cardOf'
 import { openJobs } from './server/jobs/openJobs'
 import { nameCatalogue } from './server/database/nameCatalogue'
 import { nameOperator } from './server/database/nameOperator'
@@ -44,6 +46,8 @@ export type Application = {
   answer: (request: Request, from: string, place?: Place) => Promise<Response | undefined>
   /** The sites that may show the page of an address within their own. */
   embeddersOf: (address: string) => Promise<string[]>
+  /** What chats show of a link to a page for people outside. */
+  cardOf: (path: string, from: string) => Promise<LinkCard | undefined>
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer, from: string) => void
   close: () => void
   /** The last thing before the process ends. */
@@ -148,6 +152,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   return {
     answer: (request, from, place) => answer(request, from, backend, place),
     embeddersOf: (address) => embeddersOf(address, database),
+    cardOf: (path, from) => cardOf(address + path, from, database),
     upgrade: (request, socket, head, from) => socketsAt(request.url).upgrade(request, socket, head, from),
     close() {
       leaveKeys()

@@ -7,6 +7,7 @@ import { pathToFileURL } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import type { Application, openApplication } from './application'
 import { answerPage } from './server/answerPage'
+import { drawsCards } from './server/hosting/linkCard'
 import { keepSecrets } from './server/keepSecrets'
 import { letGo } from './server/onTheirWay'
 import { packAnswer } from './server/packAnswer'
@@ -57,17 +58,18 @@ function listen({ port, host, address, proxies }: Settings): Promise<Server> {
   const page = { folder: join(builtFolder, '../app'), home: address }
   const listener = getRequestListener(async (request, { incoming, outgoing }) => {
     const isOver = new Promise((resolve) => outgoing.once('close', resolve))
-    if (!needsApplication(incoming.url) && !isOtherHost(new URL(request.url), address)) {
+    if (!needsApplication(incoming.url) && !drawsCards(request) && !isOtherHost(new URL(request.url), address)) {
       const preview = templatePreviewOf(request.url)
       return preview ? new Response(null, { status: 302, headers: { location: preview } }) : answerPage(request, page)
     }
-    const { answer, embeddersOf } = await application
+    const { answer, cardOf, embeddersOf } = await application
     const peer = incoming.socket.remoteAddress ?? ''
     const from = machineOf(peer, request.headers.get('x-forwarded-for'), proxies)
     const answered = await answer(request, from, placeOf(peer, request.headers, proxies))
     void isOver.then(() => letGo(answered))
     if (answered) return packAnswer(request, answered)
-    return answerPage(request, { ...page, embedders: await embeddersOf(request.url) })
+    const card = drawsCards(request) ? await cardOf(new URL(request.url).pathname, from) : undefined
+    return answerPage(request, { ...page, card, embedders: await embeddersOf(request.url) })
   })
   const server = createServer((request, response) => {
     const answered = listener(request, response).finally(() => running.delete(answered))

@@ -8,7 +8,8 @@ test('an invoice is written beside its page, read by the customer, and paid into
   page,
   browser,
 }) => {
-  const { email, client, workspace_id } = await newOwner(page.request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const seller = `Kiln ${crypto.randomUUID().slice(0, 8)}`
+  const { email, client, workspace_id } = await newOwner(page.request, seller)
   const company = { id: crypto.randomUUID(), workspace_id, name: 'Nordhem Living' }
   await client.from('hub_companies').insert(company).throwOnError()
   const address = `${crypto.randomUUID()}@nordhem.example`
@@ -37,6 +38,9 @@ test('an invoice is written beside its page, read by the customer, and paid into
   const number = await page.getByRole('heading', { level: 1 }).innerText()
 
   const link = await mailedLink(page.request, address, number)
+  // A chat to which somebody hands it on shows whose it is.
+  const card = await page.request.get(link, { headers: { 'user-agent': 'WhatsApp/2.24' } })
+  expect(await card.text()).toContain(`<meta property="og:title" content="${seller}" />`)
   const customerPage = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
   await customerPage.goto(link)
   await expect(customerPage.getByRole('heading', { name: `Invoice ${number}` })).toBeVisible()

@@ -12,7 +12,10 @@ const folder = join(home, 'app')
 mkdirSync(join(folder, 'assets'), { recursive: true })
 writeFileSync(join(home, 'secret.txt'), 'secret')
 writeFileSync(join(folder, 'index.html'), '<script>start()</script>')
-writeFileSync(join(folder, 'visitors.html'), 'For visitors')
+writeFileSync(
+  join(folder, 'visitors.html'),
+  '<head><title>Zorvex</title><meta property="og:image" content="/ours.png" /></head>For visitors',
+)
 writeFileSync(join(folder, 'assets/app.js'), 'run()')
 writeFileSync(join(folder, 'site.html'), 'Drawn in the browser')
 writeFileSync(join(folder, 'integrations.html'), '<script>paint()</script>Written')
@@ -87,8 +90,8 @@ it('lets browsers keep the files of a release without asking again, but neither 
 })
 
 it('has a document of its own for people outside', async () => {
-  expect(await (await open('/p/d/secret')).text()).toBe('For visitors')
-  expect(await (await open('/people')).text()).not.toBe('For visitors')
+  expect(await (await open('/p/d/secret')).text()).toContain('For visitors')
+  expect(await (await open('/people')).text()).not.toContain('For visitors')
 })
 
 it('lets the scripts of the build run, and nothing else that lies at the same address', async () => {
@@ -120,4 +123,15 @@ it('answers with the pages of the website that are written, and draws those in o
   expect(await (await open('/de/integrations')).text()).toBe('Drawn in the browser')
   expect(await (await open('/integrations/callback/xero')).text()).toContain('start()')
   expect(rules.filter(({ from }) => from.endsWith('*')).length).toBeLessThan(100)
+})
+
+it('shows in chats whose page a link leads to, in place of our own card', async () => {
+  const page = { folder, home: 'https://zorvex.halden.example' }
+  const card = { name: 'Bauer & Söhne', picture: 'https://zorvex.halden.example/logo.png' }
+  const open = async (more: object) =>
+    (await answerPage(new Request('http://127.0.0.1/p/d/kiln'), { ...page, ...more })).text()
+  expect(await open({ card })).toBe(
+    '<head><title>Bauer &amp; Söhne</title><meta property="og:title" content="Bauer &amp; Söhne" /><meta property="og:image" content="https://zorvex.halden.example/logo.png" /></head>For visitors',
+  )
+  expect(await open({})).toContain('/ours.png')
 })

@@ -4,6 +4,7 @@ import { extname, join, normalize } from 'node:path'
 import { Readable } from 'node:stream'
 import { contentPolicy } from './hosting/contentPolicy'
 import { headersOf } from './hosting/headers'
+import { type LinkCard, withCard } from './hosting/linkCard'
 import { findRule, readRules } from './hosting/rules'
 
 const types: Record<string, string> = {
@@ -68,11 +69,11 @@ async function ruleOf(folder: string, path: string) {
 /**
  * Serves the built application: files by name, and page documents for other paths that are opened. One that no page has gets
  * the application too, which says so. `home` is where people open it, and only the embedders may show that document within
- * their own pages.
+ * their own pages. A `card` tells chats whose page it is.
  */
 export async function answerPage(
   request: Request,
-  { folder, home, embedders = [] }: { folder: string; home: string; embedders?: string[] },
+  { folder, home, embedders = [], card }: { folder: string; home: string; embedders?: string[]; card?: LinkCard },
 ): Promise<Response> {
   if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
   const path = pathOf(request) ?? '/'
@@ -103,6 +104,11 @@ export async function answerPage(
     headers.set('content-security-policy', contentPolicy(await readFile(document, 'utf8'), ownPathHere, allowed))
   }
   const status = rule === 'unknown' ? 404 : 200
+  if (card && status === 200 && !named) {
+    headers.delete('etag')
+    headers.set('cache-control', 'no-store')
+    return new Response(withCard(await readFile(document, 'utf8'), card), { status, headers })
+  }
   if (status === 200 && request.headers.get('if-none-match') === file.tag) {
     return new Response(null, { status: 304, headers })
   }
