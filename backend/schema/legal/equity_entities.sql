@@ -318,3 +318,16 @@ begin
 end $$;
 
 call recorded('equity_entities', 'legal_entity', 'entity_name', log => 'settings');
+
+/* By what customers know whose paper they read: another company than the first one has its own name, logo and color, as on the paper. */
+create or replace function internal.seller_signs(w workspaces, company uuid) returns jsonb language sql stable as $$
+  select internal.workspace_signs(w) || coalesce((
+    select jsonb_strip_nulls(jsonb_build_object('name', e.entity_name, 'color', nullif(kit ->> 'primary_color', '')))
+      || case when logo is null then '{}' else jsonb_build_object('brand_logo_url', case when logo ~ '^(https?:|data:|/)' then logo
+        -- Uploaded for this company alone.
+        else '/storage/v1/object/public/logos/' || logo end, 'dark_logo_url', null, 'brand_favicon_url', null, 'favicon_url', null) end
+    from equity_entities e
+    cross join lateral (select case when e.brand_kit_id is not null then e.metadata -> 'brand_branding' end as kit) k
+    cross join lateral (select coalesce(nullif(kit ->> 'logo_url', ''), nullif(e.logo_url, '')) as logo) l
+    where e.id = company and e.is_primary is not true), '{}')
+$$;

@@ -18,10 +18,10 @@ const logo = `coalesce(nullif(w.brand_logo_url, ''), w.logo_url)`
 
 /** Another company than the first one sends papers in its own name. */
 const byLink = `
-  select coalesce(e.entity_name, w.name) as name, coalesce(nullif(e.logo_url, ''), ${logo}) as logo
+  select signs ->> 'name' as name, coalesce(nullif(signs ->> 'brand_logo_url', ''), signs ->> 'logo_url') as logo
   from internal.find_link($1, $2) l join workspaces w on w.id = l.workspace_id
-  left join equity_entities e on e.is_primary is not true and e.id in (select entity_id from invoices where id = l.id
-    union all select entity_id from credit_notes where id = l.id union all select entity_id from hub_proposals where id = l.id)`
+  cross join lateral internal.seller_signs(w, (select entity_id from invoices where id = l.id
+    union all select entity_id from credit_notes where id = l.id union all select entity_id from hub_proposals where id = l.id)) signs`
 
 const ofVenue = `
   select v.name, coalesce(nullif(s.settings ->> 'logo_url', ''), ${logo}) as logo
@@ -53,7 +53,5 @@ export async function cardOf(address: string, from: string, database: Database):
   misses.giveBack(from)
   const { name, logo: picture } = company
   if (!picture || picture.startsWith('data:')) return { name }
-  // Logos of companies may be kept by the name of their file.
-  const path = /^(https?:|\/)/.test(picture) ? picture : `/storage/v1/object/public/logos/${picture}`
-  return { name, picture: new URL(path, origin).href }
+  return { name, picture: new URL(picture, origin).href }
 }

@@ -156,6 +156,7 @@ export function InvitationPage({ access, onRefused }: Props) {
   const last = isAllDay ? new Date(Date.parse(end) - 60_000) : new Date(end)
   return (
     <div className="flex h-dvh flex-col bg-background">
+      <title>{invitation.data.title}</title>
       <meta name="robots" content="noindex" />
       {color && <style>{brandRules(color)}</style>}
       <header className="flex h-14 shrink-0 items-center gap-2.5 border-b bg-card px-5 md:px-6">

@@ -105,6 +105,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
   )
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
+      <title>{name}</title>
       <meta name="robots" content="noindex" />
       {color && <style>{brandRules(color)}</style>}
       <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">

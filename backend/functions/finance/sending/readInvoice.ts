@@ -44,7 +44,7 @@ export type ShownInvoice = {
 
 /** What both kinds of papers say alike. */
 const read = (table: string, type: string, facts: string, own: string) => `
-  select jsonb_build_object(${facts}, 'workspace', internal.workspace_signs(w), 'fonts', internal.fonts_for_visitors(w.id),
+  select jsonb_build_object(${facts}, 'workspace', internal.seller_signs(w, p.entity_id), 'fonts', internal.fonts_for_visitors(w.id),
     'paper', jsonb_build_object(${own}, 'title', p.title, 'issue_date', p.issue_date,
       'language', coalesce(p.language, internal.paper_language(p.contact_id, p.company_id, p.created_by)),
       'currency', p.currency, 'items', coalesce(p.items, '[]'), 'subtotal', p.subtotal, 'discount', p.discount_amount,

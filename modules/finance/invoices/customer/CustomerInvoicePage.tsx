@@ -10,7 +10,6 @@ import { translations, type Translate } from '~/packages/core/translations'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { sellerSigns } from '~/shared/companies/sellerSigns'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
@@ -162,7 +161,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
   return (
     <CustomerFrame
       title={`${isCredit ? t('creditNote', 'Credit note') : t('invoice', 'Invoice')} ${paper.number ?? ''}`}
-      workspace={sellerSigns(workspace, seller)}
+      workspace={workspace}
       actions={
         <>
           <IconButton

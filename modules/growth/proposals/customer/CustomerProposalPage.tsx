@@ -10,7 +10,6 @@ import { tabText } from '~/packages/db/textStore'
 import { reasonOf } from '~/shared/notices/reasonOf'
 import { useVisitorFonts } from '~/shared/fonts/visitorFonts'
 import { signatureMarkup } from '~/shared/documents/signatureMarkup'
-import { sellerSigns } from '~/shared/companies/sellerSigns'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useRefusal } from '~/shared/sharing/useRefusal'
@@ -75,8 +74,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
   const { t, i18n } = useTranslation('offer')
   useVisitorFonts(proposal.fonts)
   const [asks, setAsks] = useState<'sign' | 'decline'>()
-  const { title, status, currency, seller, email, last_day, signer, is_for_signers } = proposal
-  const workspace = sellerSigns(proposal.workspace, proposal.company)
+  const { title, status, currency, workspace, seller, email, last_day, signer, is_for_signers } = proposal
   const language = i18n.language
   const coins = (amount: number | null) => writeCoins(amount ?? 0, currency, language)
   const isOpen = status === 'sent' || status === 'opened'

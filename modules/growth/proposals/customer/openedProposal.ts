@@ -1,7 +1,6 @@
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { PaperSignature } from '~/shared/documents/signatureMarkup'
-import type { sellerSigns } from '~/shared/companies/sellerSigns'
 import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 
@@ -37,8 +36,6 @@ export type OpenedProposal = {
   fonts: WorkspaceFont[]
   logo: string | null
   seller: string
-  /** Of the workspace, whose proposal it is. */
-  company: Parameters<typeof sellerSigns>[1]
   email: string | null
   version: string | null
   /** To whom it was written. */
