@@ -18,6 +18,6 @@ export function withCard(document: string, { name, picture }: LinkCard): string 
     picture && `<meta property="og:image" content="${escapeMarkup(picture)}" />`,
   ]
   return document
-    .replaceAll(/<title>[^<]*<\/title>|<meta (?:property="og:|name="(?:twitter:|description"))[^>]*>/g, '')
+    .replaceAll(/<title>[^<]*<\/title>|<meta (?:property="og:|name="(?:twitter:|description"))[^<>]*>/g, '')
     .replace('</head>', () => `${facts.filter(Boolean).join('')}</head>`)
 }
