@@ -37,7 +37,7 @@ it('writes a mail in the words of the workspace, and shows markup in them as tex
   expect(words).toMatchObject({ heading: 'Nora, {{unknown}}', subject: 'Reminder: please sign “Terms”', footer: '' })
   expect(fillSigningWords('{{sender_name}} at {{company}} asks', { ...about, sender_name: null })).toBe('Halden asks')
   const letter = { ...words, heading: '<b>', paragraphs: [], href: '#', note: '', company: 'Halden', color: 'red;"' }
-  expect(signingMailMarkup(letter)).toMatch(/&lt;b&gt;.*background:#1f2937/)
+  expect(signingMailMarkup(letter)).toMatch(/&lt;b&gt;.*background-color:#1f2937/)
 })
 
 it('has a sample for whatever a template names', () => {

@@ -49,7 +49,7 @@ it('writes sums as the reader does', () => {
 it.each([
   [
     { start_time: '2026-12-24T14:00:00Z', end_time: '2026-12-24T15:00:00Z' },
-    /^24\. des\. 2026, 09:00.10:00 \(America\/New York\)$/,
+    /^24\. des\. 2026, 09:00.10:00 · Tidssone for den nordamerikanske østkysten$/,
   ],
   [
     { start_time: '2026-12-23T23:00:00Z', end_time: '2026-12-24T23:00:00Z', all_day: true, timezone: 'Europe/Oslo' },
