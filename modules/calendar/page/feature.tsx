@@ -17,7 +17,7 @@ export default feature({
       isBasic: true,
       icon: CalendarDays,
       label: text('nav:calendar', 'Calendar'),
-      keywords: text('places:calendar', 'events appointments meetings agenda schedule availability'),
+      keywords: text('places:calendar', 'events appointments meetings webinars agenda schedule availability'),
       appId: 'email',
       panel: () => import('./CalendarPanel').then((file) => file.CalendarPanel),
     },

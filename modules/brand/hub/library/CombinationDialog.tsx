@@ -11,6 +11,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { CombinationCard } from './CombinationCard'
 import { contrastLook, levelOf } from './contrast'
 
@@ -19,6 +20,7 @@ const grounds = { light: '#FFFFFF', dark: '#111111' }
 /** Puts two or more colours of the brand together, and shows how well they are read on each other. */
 export function CombinationDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('brand')
+  const { formatNumber } = useLocaleFormat()
   const { data = [] } = useBrandSwatches(useWorkspaceId())
   const swatches = data.filter(({ value }, at) => data.findIndex((one) => one.value === value) === at)
   const { create } = useHubChanges()
@@ -102,7 +104,7 @@ export function CombinationDialog({ onClose }: { onClose: () => void }) {
                       <span className="block truncate font-medium">{color.name}</span>
                       <span className="tnum block text-xs text-muted-foreground">
                         {score
-                          ? `${score.ratio.toFixed(1)} : 1 · ${levels[score.level]}`
+                          ? `${formatNumber(score.ratio, { minimumFractionDigits: 1, maximumFractionDigits: 1 })} : 1 · ${levels[score.level]}`
                           : t('contrast.ground', 'Background')}
                       </span>
                     </span>

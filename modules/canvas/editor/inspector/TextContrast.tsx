@@ -6,6 +6,7 @@ import { contrastOf, ensureContrast, gradeContrast, readableOn } from '~/package
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { Button } from '~/shared/ui/Button'
 import { Tag } from '~/shared/ui/Tag'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 
 const enough = 4.5
 
@@ -20,6 +21,7 @@ type Props = { element: CanvasElement; color: string | undefined; onChange?: (co
 /** How well a text stands out from its ground, and a colour next to its own in which it does. */
 export function TextContrast({ element, color, onChange }: Props) {
   const { t } = useTranslation('editor')
+  const { formatNumber } = useLocaleFormat()
   const { store } = useCanvasEditor().design
   const page = useCurrentPage()
   const ground = page && groundOfText(element, page, store.find)
@@ -36,7 +38,9 @@ export function TextContrast({ element, color, onChange }: Props) {
   return (
     <div className="flex h-7 items-center gap-2 text-xs text-muted-foreground">
       <span className="tnum min-w-0 flex-1 truncate">
-        {t('contrast.ratio', 'Contrast {{ratio}} : 1', { ratio: (Math.floor(ratio * 10) / 10).toFixed(1) })}
+        {t('contrast.ratio', 'Contrast {{ratio}} : 1', {
+          ratio: formatNumber(Math.floor(ratio * 10) / 10, { minimumFractionDigits: 1 }),
+        })}
       </span>
       <Tag color={ratio >= enough ? 'green' : grade === 'Fail' ? 'red' : 'amber'}>{names[grade]}</Tag>
       {ratio < enough && onChange && (

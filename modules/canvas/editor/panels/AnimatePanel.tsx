@@ -11,13 +11,15 @@ import { pageTimes } from '~/shared/drawing/motion/pageMotion'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Switch } from '~/shared/ui/Switch'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { PanelSectionBoundary } from './PanelSectionBoundary'
 
 /** How long the page plays: coming in, standing, going out. */
 function PageAnimationSummary({ page }: { page: DesignPage }) {
   const { t } = useTranslation('editor')
+  const { formatNumber } = useLocaleFormat()
   const { entrance, stand, total } = pageTimes(page)
-  const seconds = (time: number) => (time / 1000).toFixed(1)
+  const seconds = (time: number) => formatNumber(time / 1000, { minimumFractionDigits: 1, maximumFractionDigits: 1 })
   return (
     <div>
       <p className="flex items-baseline justify-between gap-2">
