@@ -28,7 +28,7 @@ it.each([
 it.each([
   [
     '<p>Four</p><img src="/a.png">',
-    /^<div style="font-family:[^"]+"><p style="margin:[^"]+">Four<\/p><img src="https:\/\/x\.example\/a\.png"><\/div>$/,
+    /^<div style="font-family:[^"]+"><p style="margin:[^"]+">Four<\/p><img style="max-width:100%[^"]*" src="https:\/\/x\.example\/a\.png"><\/div>$/,
   ],
   ['<p>Four</p><p></p><p>Six</p>', /Four<\/p><p style="[^"]+"><br><\/p>/],
   ['<!doctype html><html><p>Four</p></html>', /^<!doctype html><html><p>Four/],

@@ -4,6 +4,7 @@ import { colon } from '~/packages/core/languages/colon'
 import { directionOf } from '~/packages/core/languages/directionOf'
 import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { mailButton } from '~/packages/core/mail/mailButton'
+import { fitted } from '~/packages/core/marketing/campaignMail'
 import { saysAddress } from '~/packages/core/marketing/designedMail'
 import { linkedText } from '~/packages/core/markup/linkedText'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
@@ -18,7 +19,7 @@ type Words = Pick<Message, 'subject' | 'text' | 'code' | 'link' | 'otherLink'>
  */
 export function leavingForm(html: string, address: string): string {
   const isPage = html.includes('<html')
-  const written = replaceTags(isPage ? html : withEmptyLines(html), (tag) =>
+  const written = replaceTags(isPage ? html : fitted(withEmptyLines(html)), (tag) =>
     !isPage && tag === '<p>'
       ? '<p style="margin:0 0 12px">'
       : tag.replace(/\b(src|href|background)=(["'])\/(?!\/)/gi, `$1=$2${address}/`),

@@ -56,7 +56,7 @@ type Around = {
 }
 
 /** Pictures are never wider than the mail. */
-const fitted = (html: string) =>
+export const fitted = (html: string) =>
   replaceTags(html, (tag) =>
     /\bstyle=/i.test(tag) ? tag : tag.replace(/^<img\b/i, '<img style="max-width:100%;height:auto"'),
   )

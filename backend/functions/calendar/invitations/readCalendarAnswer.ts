@@ -11,5 +11,7 @@ export function readCalendarAnswer(file: string): CalendarAnswer | undefined {
   const eventId = lineOf('UID:')?.slice(4).trim()
   const email = attendee.toLowerCase().split('mailto:')[1]?.trim()
   const isAnswer = lineOf('METHOD:')?.slice(7).trim().toUpperCase() === 'REPLY'
-  return isAnswer && status && eventId && email ? { eventId, email, status } : undefined
+  // Whoever can't come on one date of a series comes on all others. The organiser reads that in the mail.
+  const isOfOneDate = lineOf('RECURRENCE-ID') !== undefined
+  return isAnswer && !isOfOneDate && status && eventId && email ? { eventId, email, status } : undefined
 }
