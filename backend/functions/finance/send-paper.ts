@@ -14,6 +14,8 @@ const body = v.object({
   kind: v.picklist(['purchase_order', 'customer_statement', 'credit_note']),
   /** The order, or the customer whose statement it is. */
   id: v.pipe(v.string(), v.uuid()),
+  /** Whose statement it is, where the workspace has several companies. Other papers know it. */
+  entityId: v.nullish(v.pipe(v.string(), v.uuid())),
   ...writtenMail,
   // Nobody else knows what it says.
   to: v.nonOptional(to),
@@ -80,7 +82,7 @@ async function fileOf(sql: Sql, backend: Backend, { kind, id, paper, letter }: W
 
 /** Mails a paper to its customer or supplier as a file. */
 export default edgeFunction(async (call) => {
-  const { kind, id, name, request_id, ...wish } = await readBody(call.request, body)
+  const { kind, id, entityId, name, request_id, ...wish } = await readBody(call.request, body)
   const { backend } = call
   const { find, departments, afterwards, keepsLanguage, link } = kinds[kind]
   const [found] = await call.asCaller((sql) => sql.query<Found>(find, [id]))
@@ -108,7 +110,7 @@ export default edgeFunction(async (call) => {
         letter,
         workspaceId: found.workspace_id,
         seller: found.seller,
-        entityId: found.entity_id,
+        entityId: kind === 'customer_statement' ? entityId : found.entity_id,
         customer: found,
         departments,
       })

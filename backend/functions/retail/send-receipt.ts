@@ -15,7 +15,7 @@ const body = v.object({
   paper: v.pipe(v.string(), v.startsWith('JVBERi'), v.base64(), v.maxLength(14_000_000)),
 })
 
-type Sale = { workspace_id: string; number: string; venue: string }
+type Sale = { workspace_id: string; number: string; venue: string; entityId: string | null }
 
 const mails = limiter(60, 60 * 60_000)
 
@@ -24,7 +24,8 @@ export default edgeFunction(async (call) => {
   const { saleId, to, paper, language } = await readBody(call.request, body)
   const [sale] = await call.asCaller((sql) =>
     sql.query<Sale>(
-      `select v.workspace_id, v.name as venue, string_agg(o.order_number::text, ', ' order by o.order_number) as number
+      `select v.workspace_id, v.name as venue, string_agg(o.order_number::text, ', ' order by o.order_number) as number,
+         (select entity_id from business_locations where id = v.location_id) as "entityId"
        from epos_orders o join epos_venues v on v.id = o.venue_id
        where o.sale_id = $1 and o.status in ('completed', 'refunded') and v.workspace_id in (select my_workspaces('retail', 'contribute'))
        group by v.id`,
@@ -49,6 +50,7 @@ export default edgeFunction(async (call) => {
       },
       letter,
       seller: venue,
+      entityId: sale.entityId,
       departments: ['support', 'sales'],
       from,
     }),

@@ -70,7 +70,14 @@ export function SendStatement({ customer, type, statement, onClose }: Props) {
         const head = { title: titleIn(letter), period: writeRange(range, letter.tag), subtitle: customer.name }
         const page = await draw({ type, sheets: customer.sheetsIn(letter), head, entityId, letter })
         const paper = await paperFile(page, name)
-        const wish = { ...mail, kind: 'customer_statement' as const, id: customer.id, name, paper }
+        const wish = {
+          ...mail,
+          kind: 'customer_statement' as const,
+          id: customer.id,
+          entityId: entityId || null,
+          name,
+          paper,
+        }
         const { email } = await callFunction('send-paper', wish)
         void refresh('hub_crm_activities')
         showToast({ title: t('statementSent', 'Statement sent to {{email}}', { email }) })
