@@ -27,6 +27,8 @@ export function printedSheets(
   sheets: Sheet[],
   head: Omit<ReportDocumentContent, 'columns' | 'rows' | 'totals'>,
   locale: string,
+  /** By which the sums of a currency are written, where that is another one: for somebody outside. */
+  localeFor: (currency: string) => string = () => locale,
 ) {
   const [first] = sheets
   const isSingle = sheets.length === 1
@@ -50,7 +52,7 @@ export function printedSheets(
             [
               [code, name].filter(Boolean).join(' '),
               ...cells.map((cell, index) =>
-                writeCell(cell, sheet.currency, locale, sheet.columns[index + 1]?.isChange),
+                writeCell(cell, sheet.currency, localeFor(sheet.currency), sheet.columns[index + 1]?.isChange),
               ),
             ].map((cell, index) => [String(index), cell]),
           ),
@@ -65,7 +67,11 @@ export function printedSheets(
     currency: hasSeveral ? undefined : first?.currency,
     totals: results.map(({ name, cells }, index) => ({
       label: name,
-      value: writeExactly(cells.find((cell) => typeof cell === 'number') ?? 0, first?.currency ?? 'USD', locale),
+      value: writeExactly(
+        cells.find((cell) => typeof cell === 'number') ?? 0,
+        first?.currency ?? 'USD',
+        localeFor(first?.currency ?? 'USD'),
+      ),
       emphasis: index === results.length - 1,
     })),
   }

@@ -1,5 +1,5 @@
 import { languageOfTag } from '~/packages/core/languages/formats'
-import type { Letter } from '~/packages/core/languages/letterIn'
+import { letterTag, type Letter } from '~/packages/core/languages/letterIn'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mapCompanyEntityToDetails } from '~/packages/core/workspace/companyDetails'
 import { useEntityBranding } from '~/shared/companies/useEntityBranding'
@@ -50,7 +50,12 @@ export function useReportPaper() {
     const name = issuer.branding.company_name
     const subtitle = head.subtitle ?? (typeof name === 'string' ? name : undefined)
     const tag = letter?.tag ?? i18n.language
-    const report = printedSheets(sheets, { ...head, subtitle }, tag)
+    const report = printedSheets(
+      sheets,
+      { ...head, subtitle },
+      tag,
+      letter && ((currency) => letterTag(letter.language, currency)),
+    )
     return renderReportDocument(report, issuer, writeDay(today, tag), template, languageOfTag(tag))
   }
 }
