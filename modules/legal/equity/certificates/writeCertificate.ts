@@ -5,6 +5,7 @@ import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import { type JsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { ShareCertificate } from '~/modules/legal/equity/equityData'
 import { logoInPixels } from '~/shared/brand/logoInPixels'
+import { dayOf } from '~/shared/ui/days'
 
 type Issuer = { branding: JsonObject; company: JsonObject }
 
@@ -24,7 +25,7 @@ export async function writeCertificate(
     [t('equity:shares', 'Shares'), shares.toLocaleString(tag, { maximumFractionDigits: 6 })],
     [t('equity:class.title', 'Class'), class_name],
     [t('equity:certificateNumber', 'Certificate number'), certificate_number],
-    [paperWord('Issued', t), issued_at && day(issued_at)],
+    [paperWord('Issued', t), issued_at && day(dayOf(new Date(issued_at)))],
   ]
   y += 10
   for (const [label, value] of facts) {
