@@ -27,7 +27,10 @@ export function VerifyEmailScreen() {
     return (
       <BrandedAuthCard
         title={t('confirmed', 'Your address is confirmed')}
-        text={t('confirmedElsewhere', 'It was confirmed on another device. Sign in to continue here.')}
+        text={t(
+          'confirmedElsewhere',
+          'It was confirmed on another device. Choose your password there, and sign in here with it.',
+        )}
       >
         <RoadButton to="/auth/login" email={email}>
           {t('login:signIn.submit', 'Sign in')}
