@@ -32,7 +32,8 @@ const body = v.variant('action', [
 const day = 24 * 3600
 
 const around = `
-  select jsonb_build_object('name', coalesce(p.display_name, w.name), 'email', u.email) as sender, e.signer_instructions as instructions
+  select jsonb_build_object('name', coalesce(p.display_name, w.name), 'email', u.email) as sender, e.signer_instructions as instructions,
+    (select g.entity_id from equity_grant_signings a join equity_grants g on g.id = a.grant_id where a.envelope_id = e.id limit 1) as entity_id
   from inkvalor_envelopes e join workspaces w on w.id = e.workspace_id left join profiles p on p.user_id = e.created_by
     left join auth.users u on u.id = e.created_by
   where e.id = $1`
@@ -48,7 +49,7 @@ const sentCode = `
     greatest(0, 60 - extract(epoch from now() - created_at))::int as wait
   from inkvalor_envelope_audit_events where signer_id = $1 and event_type = 'asked_for_code' order by created_at desc limit 1`
 
-type Around = Pick<OpenedSigning, 'sender'> & { instructions: string | null }
+type Around = Pick<OpenedSigning, 'sender'> & { instructions: string | null; entity_id: string | null }
 
 async function view(call: FunctionCall, link: OpenLink, proof: string | null | undefined): Promise<OpenedSigning> {
   // A colleague may be the one who signs; a program that looks into mail is not.
@@ -69,7 +70,7 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
       ])
     }
     const [surroundings] = await sql.query<Around>(around, [signer.envelope_id])
-    const look = await readLook(sql, signer.workspace_id)
+    const look = await readLook(sql, signer.workspace_id, surroundings!.entity_id)
     const [code] = state === 'code' ? await sql.query<SentCode>(sentCode, [signer.id]) : []
     const hasKey = (await keysOfSigner(sql, signer)).length > 0
     const [filled] =

@@ -42,7 +42,7 @@ const find = `
     (date_trunc('month', $2::date)::date - 1)::text as last_day,
     coalesce((select financial_year_start from finance_settings where workspace_id = s.workspace_id), 1) as start_month,
     coalesce(internal.books_currency(s.workspace_id, s.entity_id), 'USD') as currency,
-    coalesce(e.legal_name, e.entity_name, w.name) as company, internal.workspace_signs(w) as workspace,
+    coalesce(e.legal_name, e.entity_name, w.name) as company, internal.seller_signs(w, s.entity_id) as workspace,
     w.settings -> 'company_details' as details, to_jsonb(e) as seller
   from report_schedules s join workspaces w on w.id = s.workspace_id
     left join equity_entities e on e.id = s.entity_id

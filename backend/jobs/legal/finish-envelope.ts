@@ -27,7 +27,8 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
   await certificateOf({ backend, asService }, id)
   await finish(async (sql) => {
     const people = await sql.query<Person>(
-      `select s.id, s.name, s.email, e.name as document, e.workspace_id, w.name as workspace, e.created_by as sender, e.language as chosen
+      `select s.id, s.name, s.email, e.name as document, e.workspace_id,
+         coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace, e.created_by as sender, e.language as chosen
        from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
        where e.id = $1 and s.email is not null order by s.created_at, s.id`,
       [id],

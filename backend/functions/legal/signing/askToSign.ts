@@ -1,5 +1,6 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
+import { companyLook } from '~/backend/server/mail/companyLook'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { keepLanguage, letterTo } from '~/backend/server/mail/letterTo'
 import { grantAgreementMail, type GrantVariables } from './equityMail'
@@ -17,7 +18,7 @@ type Asked = AskedByMail & {
   signer_instructions: string | null
   language: string | null
   /** The agreement about a grant, whose mail to the holder says more. */
-  agreement: (GrantVariables & { id: string; company: string }) | null
+  agreement: (GrantVariables & { id: string; company: string; entity_id: string }) | null
 }
 
 /** What the mail to a signer says. Only what the database holds: never what a page sends. */
@@ -25,7 +26,7 @@ const read = `
   select s.id, s.name, s.email, coalesce($2, e.created_by) as sender_id, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
     e.email_message, e.signer_instructions, e.language,
     (e.expires_at at time zone internal.zone_of(e.workspace_id))::date::text as last_day, ${mailColumns},
-    (select jsonb_build_object('id', a.id, 'company', coalesce(nullif(c.legal_name, ''), c.entity_name), 'grantee_name', s.name, 'kind', g.grant_type,
+    (select jsonb_build_object('id', a.id, 'entity_id', c.id, 'company', coalesce(nullif(c.legal_name, ''), c.entity_name), 'grantee_name', s.name, 'kind', g.grant_type,
        'shares', trim_scale(g.shares_granted)::text, 'exercise_price', coalesce(trim_scale(g.exercise_price)::text || coalesce(' ' || c.currency, ''), ''),
        'grant_date', g.grant_date, 'vesting_start', g.vesting_start_date)
      from equity_grant_signings a join equity_grants g on g.id = a.grant_id join equity_entities c on c.id = g.entity_id
@@ -50,7 +51,7 @@ export async function askToSign(
     chosen: asked.language,
   })
   if (asked.language) await keepLanguage(sql, asked.workspace_id, [asked.email], written)
-  const { letter, replyTo, link, until, note, logo } = signingLetter(asked, {
+  const { letter, replyTo, link, until, note } = signingLetter(asked, {
     letter: written,
     backend,
     href,
@@ -59,7 +60,9 @@ export async function askToSign(
     more: asked.signer_instructions,
   })
   const agreement = isReminder ? null : asked.agreement
-  const branding = { logo_url: logo, primary_color: asked.color, company_name: agreement?.company }
+  const granting = { workspace_id: asked.workspace_id, entity_id: agreement?.entity_id, company: agreement?.company }
+  const look = agreement && (await companyLook(sql, granting, backend.address))
+  const branding = { logo_url: look?.logo, primary_color: look?.color, company_name: agreement?.company }
   await sendToCustomer(
     sql,
     asked.workspace_id,
@@ -75,6 +78,7 @@ export async function askToSign(
           )
         : letter),
       agreement: agreement?.id,
+      entityId: agreement?.entity_id,
       replyTo,
       writer: asked.sender_id,
       link,

@@ -20,7 +20,8 @@ type Envelope = Omit<Certified, 'events'> & {
 }
 
 const read = `
-  select e.id, e.name, e.workspace_id, e.status, e.pdf_url, coalesce(e.fields, '[]') as fields, e.document_hash, w.name as workspace,
+  select e.id, e.name, e.workspace_id, e.status, e.pdf_url, coalesce(e.fields, '[]') as fields, e.document_hash,
+    coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
     internal.country_of(w.id) as country, e.created_by as sender,
     (select coalesce(jsonb_agg(jsonb_build_object('id', s.id, 'email', s.email, 'status', s.status, 'answers', s.answers)), '[]')
      from inkvalor_envelope_signers s where s.envelope_id = e.id) as signers

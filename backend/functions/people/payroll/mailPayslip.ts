@@ -10,7 +10,7 @@ import { printedPayslip } from './printedPayslip'
 
 /** The work address of whoever has left is closed. */
 const find = `
-  select p.workspace_id as "workspaceId", p.employee_name as name, r.status,
+  select p.workspace_id as "workspaceId", p.employee_name as name, r.status, r.entity_id as "entityId",
     coalesce(case when e.end_date < internal.today_of(e.user_id) then nullif(btrim(h.personal_email), '') end, e.email) as email,
     coalesce((select locale from profiles where user_id = e.user_id), internal.language_at(p.workspace_id, e.email, $2)) as language,
     internal.country_of(p.workspace_id) as home
@@ -18,6 +18,8 @@ const find = `
   where p.id = $1 for update of p`
 type Found = {
   workspaceId: string
+  /** Which of several companies pays. */
+  entityId: string | null
   name: string
   email: string | null
   language: string | null
@@ -47,7 +49,7 @@ export async function mailPayslip(
   if (!['approved', 'processing', 'paid'].includes(found.status)) {
     throw new FunctionProblem(409, 'Approve this pay run before its payslips are sent')
   }
-  const { workspaceId, email, name } = found
+  const { workspaceId, entityId, email, name } = found
   if (!email) throw new FunctionProblem(422, `${name} has no email address`)
   const { t } = letter
   const { period } = printed
@@ -65,6 +67,7 @@ export async function mailPayslip(
       text: [personalMessage, attached].filter(Boolean).join('\n\n'),
       attachments: [await keepMailFile(sql, backend, workspaceId, file)],
       writer: userId,
+      entityId,
     },
     ['hr'],
   )

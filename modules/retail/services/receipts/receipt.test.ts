@@ -2,20 +2,24 @@ import { expect, it } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { receiptOf } from './receipt'
 
-it('says of a table with two orders what was bought, the tax by rate and how it was paid', () => {
+it('says of a table with two orders what was bought, the tax by rate, how it was paid, and what was given back', () => {
   const order = { currency: 'EUR', discount_amount: 0, tip_amount: 0 }
   const mug = { ...order, order_number: 7, total: 38, items: [{ name: 'Mug', quantity: 2, total: 38 }] }
   const coffee = { ...order, order_number: 8, total: 4, discount_amount: 0.35, tip_amount: 1 }
   const receipt = receiptOf(
     [
-      { ...mug, taxes: [{ rate: 25, gross: 38, tax: 7.6 }], payments: [{ payment_method: 'cash', amount: 38 }] },
+      {
+        ...mug,
+        taxes: [{ rate: 25, gross: 38, tax: 7.6 }],
+        payments: [{ payment_method: 'cash', amount: 38, status: 'completed' }],
+      },
       {
         ...coffee,
         items: [{ name: 'Coffee', quantity: 1, total: 4.35 }],
         taxes: [{ rate: 15, gross: 4, tax: 0.52 }],
         payments: [
-          { payment_method: 'cash', amount: 2 },
-          { payment_method: 'card', amount: 3 },
+          { payment_method: 'cash', amount: 2, status: 'completed' },
+          { payment_method: 'card', amount: 3, status: 'refunded' },
         ],
       },
     ],
@@ -36,6 +40,6 @@ it('says of a table with two orders what was bought, the tax by rate and how it 
       { rate: 15, net: 3.48, tax: 0.52 },
     ],
     total: 43,
-    paidBy: 'Cash €40, Card €3',
+    paidBy: 'Cash €40, Card €3, Refunded €3',
   })
 })

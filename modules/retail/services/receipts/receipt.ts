@@ -11,7 +11,7 @@ export type PaidOrder = {
   tip_amount: number
   taxes: unknown
   items: { name: string; quantity: number; total: number }[]
-  payments: { payment_method: string; amount: number }[]
+  payments: { payment_method: string; amount: number; status: string }[]
 }
 
 type Tax = { rate: number; gross: number; tax: number }
@@ -67,6 +67,12 @@ export function receiptOf(orders: PaidOrder[], writeMoney: (amount: number) => s
     ({ amount }) => amount,
     currency,
   )
+  const refunded = sum(({ payments }) =>
+    payments.reduce((total, { amount, status }) => (status === 'refunded' ? total + amount : total), 0),
+  )
+  const ways = Array.from(paid, ([method, amount]) =>
+    paid.size > 1 || refunded ? `${methodOf(method)} ${writeMoney(amount)}` : methodOf(method),
+  )
   return {
     currency,
     number: orders.map(({ order_number }) => order_number).join(', '),
@@ -79,8 +85,9 @@ export function receiptOf(orders: PaidOrder[], writeMoney: (amount: number) => s
     ],
     taxes: Array.from(net, ([rate, amount]) => ({ rate: Number(rate), net: amount, tax: tax.get(rate) ?? 0 })),
     total: toCoins(sum((order) => order.total) + tip, currency),
-    paidBy: Array.from(paid, ([method, amount]) =>
-      paid.size > 1 ? `${methodOf(method)} ${writeMoney(amount)}` : methodOf(method),
-    ).join(', '),
+    paidBy: [
+      ...ways,
+      ...(refunded ? [`${t('letters:receipt.refunded', 'Refunded')} ${writeMoney(refunded)}`] : []),
+    ].join(', '),
   }
 }

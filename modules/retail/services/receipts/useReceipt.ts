@@ -20,7 +20,7 @@ export function useReceipt(venue: Pick<Venue, 'entityId' | 'timezone'>) {
       .from('epos_orders')
       .select(
         `order_number, currency, total, discount_amount, tip_amount, taxes, customer_name, completed_at,
-         items:epos_order_items(name, quantity, total, sort_order), payments:epos_payments(payment_method, amount)`,
+         items:epos_order_items(name, quantity, total, sort_order), payments:epos_payments(payment_method, amount, status)`,
       )
       .eq('sale_id', saleId)
       .order('order_number')
