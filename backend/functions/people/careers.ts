@@ -60,10 +60,12 @@ const findPage = `
   select id, settings -> 'careers_page' ->> 'company_name' as company_name, settings -> 'careers_page' ->> 'intro' as intro,
     settings -> 'careers_page' ->> 'logo_url' as page_logo, internal.workspace_signs(w) as signs
   from workspaces w where (slug = $1 or id = $2) and deleted_at is null and is_suspended is not true and settings -> 'careers_page' ->> 'is_open' = 'true'`
+/** Another company than the first one employs in its own name. */
+const otherCompany = 'select entity_name from equity_entities where id = j.entity_id and is_primary is not true'
 const findJobs = `
-  select id, title, department, location, employment_type, experience_level, ad_content, requirements, benefits,
-    salary_min::float8, salary_max::float8, salary_currency, salary_frequency
-  from job_requisitions where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
+  select id, title, (${otherCompany} and $2 not in (entity_name, coalesce(legal_name, ''))) as company, department,
+    location, employment_type, experience_level, ad_content, requirements, benefits, salary_min::float8, salary_max::float8, salary_currency, salary_frequency
+  from job_requisitions j where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
 
 /** The file is there before the candidate who names it: half an application is none. */
 async function storeCv({ backend }: FunctionCall, name: string, cv: { type: keyof typeof cvTypes; data: string }) {
@@ -99,17 +101,19 @@ export default edgeFunction(async (call) => {
   allowLong(call.request)
   const asked = await readBody(call.request, body)
   if (asked.action === 'view') {
-    const jobs = await call.asService((sql) => sql.query(findJobs, [workspaceId]))
-    const { name, color, country, ...logos } = signs
+    const { color, country, ...logos } = signs
+    const name = company_name || signs.name
+    const jobs = await call.asService((sql) => sql.query(findJobs, [workspaceId, name]))
     const logo = page_logo ? { brand_logo_url: page_logo } : logos
-    return { workspace: { ...logo, name: company_name || name, color, country }, intro, jobs }
+    return { workspace: { ...logo, name, color, country }, intro, jobs }
   }
   if (!applications.take(`${workspaceId} ${call.from}`))
     throw new FunctionProblem(429, 'Too many applications. Try again in an hour')
   const { id, job, cv, action: _, ...person } = asked
   const [open] = await call.asService((sql) =>
-    sql.query<{ title: string; isThere: boolean }>(
-      `select title, exists (select from candidates where id = $3) as "isThere" from job_requisitions
+    sql.query<{ title: string; isThere: boolean; entityId: string | null; company: string | null }>(
+      `select title, exists (select from candidates where id = $3) as "isThere", entity_id as "entityId", (${otherCompany}) as company
+       from job_requisitions j
        where id = $1 and workspace_id = $2 and status in ('open', 'published')`,
       [job, workspaceId, id],
     ),
@@ -141,10 +145,11 @@ export default edgeFunction(async (call) => {
       ],
     )
     if (made.length === 0 || !confirms) return
-    const company = company_name || signs.name
+    const company = open.company || company_name || signs.name
     const spoken = call.request.headers.get('accept-language')
     const letter = await letterToVisitor(sql, workspaceId, person.email, spoken)
-    await sendToCustomer(sql, workspaceId, person.email, confirmation(letter, open.title, company), ['hr'])
+    const written = { ...confirmation(letter, open.title, company), entityId: open.entityId }
+    await sendToCustomer(sql, workspaceId, person.email, written, ['hr'])
   })
   return { applied: true }
 })

@@ -19,7 +19,8 @@ const mayChange = `select workspace_id from candidates where id = $1 and workspa
 const reject = `
   with caller as (select set_config('request.jwt.claims', jsonb_build_object('sub', $3::uuid)::text, true) as claims)
   update candidates set status = 'rejected', rejection_reason = $2 from caller
-  where id = $1 and status <> 'rejected' and claims <> '' returning workspace_id, email`
+  where id = $1 and status <> 'rejected' and claims <> ''
+  returning workspace_id, email, (select entity_id from job_requisitions where id = requisition_id) as "entityId"`
 
 /** Turns a candidate down and tells them, in the words of HR. Both happen, or neither; whoever presses twice writes once. */
 export default edgeFunction(async (call) => {
@@ -31,9 +32,12 @@ export default edgeFunction(async (call) => {
   }
   return call.asService(async (sql) => {
     const values = [candidateId, reason || null, call.userId]
-    const [candidate] = await sql.query<{ workspace_id: string; email: string | null }>(reject, values)
+    const [candidate] = await sql.query<{ workspace_id: string; email: string | null; entityId: string | null }>(
+      reject,
+      values,
+    )
     if (candidate?.email) {
-      const letter = { ...mail, writer: call.userId }
+      const letter = { ...mail, writer: call.userId, entityId: candidate.entityId }
       await sendToCustomer(sql, candidate.workspace_id, candidate.email, letter, ['hr'])
     }
     return { rejected: true }

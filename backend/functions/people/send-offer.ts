@@ -10,9 +10,16 @@ const body = v.object({
 
 const mayRead = `select from candidate_offers where id = $1 and workspace_id in (select my_workspaces('hr', 'manage'))`
 const find = `
-  select o.workspace_id, o.letter_html, o.status, c.email from candidate_offers o join candidates c on c.id = o.candidate_id
+  select o.workspace_id, o.letter_html, o.status, c.email, o.entity_id as "entityId"
+  from candidate_offers o join candidates c on c.id = o.candidate_id
   where o.id = $1 for update of o`
-type Found = { workspace_id: string; letter_html: string | null; status: string; email: string | null }
+type Found = {
+  workspace_id: string
+  letter_html: string | null
+  status: string
+  email: string | null
+  entityId: string | null
+}
 
 const plainText = (html: string) =>
   textOf(html, (tag) => (tag === '<li>' ? '• ' : /^<(?:br|\/(?:p|li|h\d|ul))\b/.test(tag) ? '\n' : ''))
@@ -28,7 +35,8 @@ export default edgeFunction(async (call) => {
     if (!offer.letter_html) throw new FunctionProblem(422, 'This offer has no letter')
     // Whoever presses twice sends it once.
     if (offer.status !== 'draft') return { sent: true }
-    const letter = { subject, text: plainText(offer.letter_html), html: offer.letter_html, writer: call.userId }
+    const { letter_html: html, entityId } = offer
+    const letter = { subject, text: plainText(html), html, writer: call.userId, entityId }
     await sendToCustomer(sql, offer.workspace_id, offer.email, letter, ['hr'])
     await sql.query(`update candidate_offers set status = 'sent', sent_at = now() where id = $1`, [offerId])
     return { sent: true }

@@ -69,6 +69,11 @@ function Jobs({ page, workspace }: { page: JobsPage; workspace: string }) {
   return (
     <main className="mx-auto w-full max-w-form px-4 py-10 md:px-6 md:py-16">
       <h1 className="heading text-3xl">{t('titleOf', 'Jobs at {{company}}', { company: page.workspace.name })}</h1>
+      {id && (
+        <output className="mt-4 block rounded-md bg-amber-soft px-4 py-3 text-amber-text">
+          {t('noLongerOpen', 'This job is no longer open')}
+        </output>
+      )}
       {page.intro && <p className="mt-4 text-lg whitespace-pre-line text-muted-foreground">{page.intro}</p>}
       {page.jobs.length === 0 ? (
         <p className="mt-10 rounded-lg border bg-card px-6 py-10 text-center text-muted-foreground">

@@ -5,6 +5,8 @@ import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 export type OpenJob = {
   id: string
   title: string
+  /** Who employs, where that is not the company whose page it is. */
+  company: string | null
   department: string | null
   location: string | null
   employment_type: string

@@ -2,7 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OpenJob } from './openJobs'
 
 /** Where a job is and how much of it there is. */
-export function useJobFacts({ department, location, employment_type }: OpenJob): string[] {
+export function useJobFacts({ company, department, location, employment_type }: OpenJob): string[] {
   const { t } = useTranslation('jobs')
   const types: Record<string, string> = {
     full_time: t('type.fullTime', 'Full time'),
@@ -11,5 +11,5 @@ export function useJobFacts({ department, location, employment_type }: OpenJob):
     intern: t('type.intern', 'Apprentice or intern'),
     contractor: t('type.contractor', 'Contractor'),
   }
-  return [department, location, types[employment_type]].flatMap((fact) => (fact ? [fact] : []))
+  return [company, department, location, types[employment_type]].flatMap((fact) => (fact ? [fact] : []))
 }
