@@ -24,8 +24,9 @@ const byLink = `
     union all select entity_id from credit_notes where id = l.id union all select entity_id from hub_proposals where id = l.id)) signs`
 
 const ofVenue = `
-  select v.name, coalesce(nullif(s.settings ->> 'logo_url', ''), ${logo}) as logo
+  select v.name, coalesce(nullif(s.settings ->> 'logo_url', ''), nullif(signs ->> 'brand_logo_url', ''), signs ->> 'logo_url') as logo
   from epos_venues v join epos_store_settings s on s.venue_id = v.id and s.is_open join workspaces w on w.id = v.workspace_id
+  cross join lateral internal.seller_signs(w, (select entity_id from business_locations where id = v.location_id)) signs
   where v.slug = $1 and w.deleted_at is null and w.is_suspended is not true`
 
 const ofCareers = `

@@ -13,7 +13,7 @@ const find = `
     jsonb_strip_nulls(jsonb_build_object('primary_color', signs ->> 'color')) || coalesce(s.settings, '{}') as settings,
     signs - 'color' || jsonb_build_object('name', v.name) as workspace
   from epos_venues v join workspaces w on w.id = v.workspace_id left join epos_store_settings s on s.venue_id = v.id
-  cross join lateral internal.workspace_signs(w) signs
+  cross join lateral internal.seller_signs(w, (select entity_id from business_locations where id = v.location_id)) signs
   where v.slug = $1 and w.deleted_at is null and w.is_suspended is not true`
 
 /** The venue of a guest's address. Until its store is open only its own people see it. */

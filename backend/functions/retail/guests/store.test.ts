@@ -15,6 +15,36 @@ const tablesOf = async () =>
       .throwOnError()
   ).data
 
+it('shows guests the logo and color of the company to which the venue belongs', async () => {
+  const look = async () => {
+    const { data } = await client.from('epos_venues').select('slug').eq('id', venue_id).single().throwOnError()
+    const { workspace, settings } = await callFunction(client, 'public-venue', { slug: data.slug })
+    return { logo: workspace.brand_logo_url, color: settings.primary_color }
+  }
+  const usual = await look()
+  const [kit, entity, place] = [id(), id(), id()]
+  const company = {
+    id: entity,
+    workspace_id,
+    entity_name: 'Barro Claro',
+    logo_url: 'barro/logo.png',
+    brand_kit_id: kit,
+    metadata: { brand_branding: { primary_color: '#1440c8' } },
+  }
+  await client.from('brand_kits').insert({ id: kit, workspace_id, name: 'Barro' }).throwOnError()
+  // The first one is the workspace's own.
+  for (const row of [{ id: id(), workspace_id, entity_name: 'Kiln' }, company])
+    await client.from('equity_entities').insert(row).throwOnError()
+  const location = { id: place, workspace_id, name: 'Sevilla', entity_id: entity }
+  await client.from('business_locations').insert(location).throwOnError()
+  const standIn = async (location_id: string | null) =>
+    client.from('epos_venues').update({ location_id }).eq('id', venue_id).throwOnError()
+  await standIn(place)
+  expect(await look()).toEqual({ logo: '/storage/v1/object/public/logos/barro/logo.png', color: '#1440c8' })
+  await standIn(null)
+  expect(await look()).toEqual(usual)
+})
+
 it('adds a whole menu or nothing, and no dish twice', async () => {
   const p_catalog = [
     {
