@@ -72,9 +72,9 @@ export default edgeFunction(async (call) => {
       sql.query<Booked>(
         `${asked.action === 'cancel' ? `with gone as (update epos_reservations set status = 'cancelled' where id = $1 and venue_id = $2 and status in ('pending', 'confirmed') returning id)` : 'with gone as (select null::uuid as id)'}
          select guest_name as name, reservation_date::text as date, to_char(reservation_time, 'HH24:MI') as time, party_size as party,
-           case when id in (select id from gone) then 'cancelled' else status end as status
+           case when id in (select id from gone) then 'cancelled' when reservation_date < $3 then 'completed' else status end as status
          from epos_reservations where id = $1 and venue_id = $2`,
-        [id ?? null, venue.id],
+        [id ?? null, venue.id, dateToZonedWallTime(new Date(), venue.zone).date],
       ),
     )
     if (!booked) throw new FunctionProblem(404, 'This booking no longer exists')

@@ -184,7 +184,7 @@ export function orderPage(visit: SiteVisit, order: ShownOrder): Html {
   const home = html`<p><a href="${withinSite(goodsPath)}" style="color:inherit">${say('goOn')}</a></p>`
   if (number)
     return section(
-      html`<h1 style="font-size:40px">${say(status === 'cancelled' ? 'cancelled' : 'thanks')}</h1>
+      html`<h1 style="font-size:40px">${say(status === 'cancelled' || status === 'sent' ? status : 'thanks')}</h1>
         <p>${say('number', { number })}</p>
         ${paidSums(visit, order)} ${home}`,
     )

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { CalendarCheck, CalendarX } from 'lucide-react'
+import { useEffect } from 'react'
 import { GuestFrame, type VenueLook } from '~/modules/retail/services/guests/GuestFrame'
 import { quietButton } from '~/modules/retail/services/guests/GuestFoot'
 import { WideAct } from '~/modules/retail/services/guests/WideAct'
@@ -12,7 +13,7 @@ import { bookedTableQuery, callOffTable } from './guestBookings'
 
 type Props = { venue: VenueLook; slug: string; bookingKey: string; onAnother: () => void }
 
-/** The booking that this phone has made, and the way to call it off. */
+/** The booking that this phone has made, and the way to call it off. One that is over makes room for the next. */
 export function BookedTablePage({ venue, slug, bookingKey, onAnother }: Props) {
   const { t, i18n } = useTranslation('guests')
   const queryClient = useQueryClient()
@@ -24,6 +25,10 @@ export function BookedTablePage({ venue, slug, bookingKey, onAnother }: Props) {
     meta: { failureTitle: t('book.notCalledOff', 'The booking could not be cancelled') },
   })
   const booked = query.data
+  const isOver = booked?.status === 'completed'
+  useEffect(() => {
+    if (isOver) onAnother()
+  }, [isOver, onAnother])
   const isOff = booked !== undefined && ['cancelled', 'no_show'].includes(booked.status)
   const day =
     booked && dateOf(booked.date).toLocaleDateString(i18n.language, { weekday: 'long', month: 'long', day: 'numeric' })
