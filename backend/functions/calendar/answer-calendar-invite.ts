@@ -64,7 +64,7 @@ export default edgeFunction(async (call) => {
   const [invitation] = await call.asService((sql) =>
     sql.query<Invitation>(
       `select w.name as workspace, w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
-         coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
+         internal.workspace_signs(w) ->> 'color' as color,
          coalesce(p.display_name, p.email) as organiser, i.status, i.proposed_start, replace(e.title, coalesce(': ' || b.guest_name, ''), '') as title, e.start_time as start,
          e.end_time as end, e.all_day, e.timezone, e.recurrence, e.location, e.meeting_link,
          (select settings ->> 'format' from meetings where id = e.meeting_id) as format,

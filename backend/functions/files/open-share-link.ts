@@ -76,7 +76,7 @@ export default edgeFunction(async (call) => {
     sql.query<WorkspaceSigns & { name: string; workspace: string; color: string | null; is_folder: boolean }>(
       `select coalesce(f.name, a.name) as name, f.id is not null as is_folder, w.name as workspace,
         w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
-        coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color
+        internal.workspace_signs(w) ->> 'color' as color
       from share_links l join workspaces w on w.id = l.workspace_id left join folders f on f.id = l.folder_id
         left join assets a on a.id = l.asset_id where l.id = $1`,
       [link.id],

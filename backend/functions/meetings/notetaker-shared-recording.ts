@@ -37,7 +37,7 @@ const read = `
   select r.id, r.user_id, r.title, r.text, r.edited_text, r.speakers, r.summary ->> 'summary' as summary, r.reports, r.created_at::text, r.duration_seconds,
     r.recording_type, r.storage_path, r.audio_url, r.video_url, r.poster_url, w.name as workspace,
     w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
-    coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
+    internal.workspace_signs(w) ->> 'color' as color,
     r.user_id = $2 or exists (select from notetaker_shares s where s.transcription_id = r.id and s.shared_with = $2) as is_kept
   from notetaker_share_links l join notetaker_transcriptions r on r.id = l.transcription_id join workspaces w on w.id = l.workspace_id
   where l.id = $1`

@@ -3,7 +3,7 @@ import type { PortalPage } from '~/packages/core/portals/portal'
 
 const signs = `
   select w.name, w.logo_url, w.brand_logo_url, w.favicon_url, w.brand_favicon_url,
-    coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color
+    internal.workspace_signs(w) ->> 'color' as color
   from workspaces w where w.id = $1`
 
 /** The name and the signs by which visitors know whose page it is. */
