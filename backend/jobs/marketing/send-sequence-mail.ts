@@ -29,6 +29,7 @@ export default job(v.object({ enrollment_id: v.string() }), ({ enrollment_id }, 
       from_name: null,
       reply_to: null,
       personalization_enabled: true,
+      started_by: sent_by,
     }
     const sender = await readSender(sql, backend.address, campaign, sent_by)
     const letter = await campaignLetter(

@@ -238,6 +238,12 @@ call once('mail_calendar_events: invitations', $$
   where exists (select from profiles where user_id = member) on conflict do nothing
 $$);
 
+-- Guests of an event with both a place and a call have heard of both, and are not told again.
+call once('mail_calendar_event_invitees: places beside calls', $$
+  update mail_calendar_event_invitees i set told = internal.event_news(e) from mail_calendar_events e
+  where e.id = i.event_id and i.told = internal.event_news(e) - 'room' and internal.event_news(e) ? 'room'
+$$);
+
 -- Every event with hours once got a room, also a visit to the dentist. Where nobody was asked or ever came, it leaves the lists as a
 -- draft, and goes when its time is over: until then somebody may have the link. That of a series has a year.
 call once('mail_calendar_events: rooms that nobody asked for', $$

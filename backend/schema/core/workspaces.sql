@@ -181,7 +181,7 @@ language sql stable security definer set search_path = public as $$
   select jsonb_build_object('name', coalesce(nullif(brand_name, ''), name), 'logo', coalesce(brand_logo_url, logo_url),
     'dark_logo', brand_logo_dark_url, 'sign', coalesce(brand_favicon_url, favicon_url), 'color', brand_primary_color,
     'notes', sign_in_notes, 'options', sign_in_options)
-  from workspaces where lower(p_address) in (slug, lower(custom_domain)) and sign_in_options is not null and deleted_at is null limit 1
+  from workspaces where lower(p_address) in (slug, lower(custom_domain), id::text) and sign_in_options is not null and deleted_at is null limit 1
 $$;
 comment on function workspace_sign_in is 'for visitors';
 

@@ -41,7 +41,9 @@ it('greets visitors only where somebody arranged that, also at a domain of its o
   expect(await greeting()).toBeNull()
   const page = { sign_in_notes: 'Ask Elin', sign_in_options: { sign_up: false } }
   await operator.from('workspaces').update(page).eq('id', workspaceId).throwOnError()
-  expect(await greeting()).toMatchObject({ name: 'Test kiln', notes: 'Ask Elin', options: { sign_up: false } })
+  // Links in mails name a workspace by its id.
+  for (const address of [slug, workspaceId])
+    expect(await greeting(address)).toMatchObject({ name: 'Test kiln', notes: 'Ask Elin', options: { sign_up: false } })
 
   const custom_domain = `Work.${slug}.example`
   const give = (client: typeof operator) => client.from('workspaces').update({ custom_domain }).eq('id', workspaceId)

@@ -26,6 +26,8 @@ export type Campaign = {
   personalization_enabled: boolean
   company: string
   details: { [field: string]: unknown } | null
+  /** Who sends it: they get the answers where the company names no address. */
+  started_by?: string | null
   /** The person who sends it, where the mail names them. */
   sender?: SenderFields
 }
@@ -53,11 +55,11 @@ const plainText = (html: string) =>
   )
 
 /** Where answers go to a mail that comes from no mailbox: where customers reach the company anyway. */
-async function reachedAt(sql: Sql, { workspace_id, from_email }: Campaign): Promise<string | undefined> {
+async function reachedAt(sql: Sql, { workspace_id, from_email, started_by }: Campaign): Promise<string | undefined> {
   if (!workspace_id || from_email) return undefined
   const [found] = await sql.query<{ email: string | null }>(
-    `select internal.reached_at($1, '{marketing,sales,support}', null) as email`,
-    [workspace_id],
+    `select internal.reached_at($1, '{marketing,sales,support}', $2) as email`,
+    [workspace_id, started_by ?? null],
   )
   return found?.email && isEmail(found.email) ? found.email : undefined
 }

@@ -39,7 +39,7 @@ export async function sendTest(
     if (!reader) throw new FunctionProblem(422, 'Tests go to colleagues only')
     const person = { email: reader.email, full_name: name || null, consent_id: reader.id }
     const sender = await readSender(sql, call.backend.address, campaign, call.userId)
-    const letter = await campaignLetter(sql, call.backend, { ...campaign, sender }, person)
+    const letter = await campaignLetter(sql, call.backend, { ...campaign, sender, started_by: call.userId }, person)
     await sendMessage(sql, { ...letter, subject: `[Test] ${letter.subject}` })
   })
 }
