@@ -24,10 +24,11 @@ const limits = {
   },
   'visitors.html': {
     others: 131,
-    '/p/e/:token': 134,
-    '/p/proposal/:token': 137,
+    '/brand/portals/shop/:token': 132,
+    '/p/e/:token': 135,
+    '/p/proposal/:token': 138,
     '/p/d/:token': 186,
-    '/p/meet/:token': 185,
+    '/p/meet/:token': 186,
   },
 }
 
