@@ -8,6 +8,8 @@ import { textRules } from '~/shared/writing/document/textStyles'
 import { FieldPlace } from './fieldPlaces'
 import { openBackstage } from '~/modules/exchange/services/pdf/backstage'
 import '~/modules/documents/screen/stage.css'
+// Without it a line that ends with a field is higher here than on paper.
+import '~/shared/writing/writing.css'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 
 const frames = (count: number): Promise<void> =>
