@@ -90,7 +90,7 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
     .select('id, updated_at, content_html')
     .eq('workspace_id', workspace_id)
   const { id, updated_at, content_html } = (await envelopes.single().throwOnError()).data
-  const [signerId, fieldId] = [crypto.randomUUID(), crypto.randomUUID()]
+  const [signerId, fieldId, dayId] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
   const field = {
     id: fieldId,
     type: 'signature',
@@ -104,7 +104,10 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
     p_id: id,
     p_workspace_id: workspace_id,
     p_based_on: updated_at,
-    p_values: { content_html: `${content_html}<p><span data-field="${fieldId}"></span></p>`, fields: [field] },
+    p_values: {
+      content_html: `${content_html}<p><span data-field="${fieldId}"></span></p><p>Day: <span data-field="${dayId}"></span></p>`,
+      fields: [field, { ...field, id: dayId, type: 'date' }],
+    },
     p_signers: [{ id: signerId, name: 'Ada Berg', email: `${signerId}@nordhem.example` }],
   }
   await client.rpc('save_envelope', change).throwOnError()
@@ -112,10 +115,13 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
   await page.getByRole('button', { name: 'Send', exact: true }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
   await expect(page.getByText('Has the email')).toBeVisible()
-  const sent = await client.from('inkvalor_envelopes').select('pdf_pages').eq('id', id).single().throwOnError()
+  const sent = await client.from('inkvalor_envelopes').select('pdf_pages, fields').eq('id', id).single().throwOnError()
   const [short, long] = [595.5, 842.25]
   expect(sent.data.pdf_pages).toMatchObject([
     { width: short, height: long },
     { width: long, height: short },
   ])
+  // Each stands beside the words of its line: the second one right below the first.
+  const [signature, day] = sent.data.fields as { y: number; height: number }[]
+  expect(day!.y - signature!.y - signature!.height).toBeLessThan(0.04)
 })

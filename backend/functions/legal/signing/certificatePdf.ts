@@ -38,6 +38,14 @@ const words = new Map(
   }),
 )
 
+/** What showed who somebody is, as it is stored. */
+const means = new Map(
+  Object.entries({
+    'text message': text('letters:certificate.sms', 'SMS'),
+    passkey: text('letters:certificate.passkey', 'Passkey'),
+  }),
+)
+
 /** What was written down while people signed, as a paper that goes with the document. */
 export async function certificatePdf(certified: Certified, { t, tag, language }: Letter): Promise<Uint8Array> {
   const { id, name, workspace, country, document_hash, events } = certified
@@ -68,9 +76,15 @@ export async function certificatePdf(certified: Certified, { t, tag, language }:
     y = await pdf.text(value, margin, y + 10, { size: 9, width: room })
   }
   const signed = events.filter(({ event_type }) => event_type === 'signed')
+  const meansOf = (by: string) => {
+    const known = means.get(by)
+    return known ? t(known.key, known.english) : by
+  }
   const proofs = (email: string | null) => [
     proof,
-    ...events.flatMap((event) => (event.event_type === 'verified' && event.email === email && event.by) || []),
+    ...events.flatMap((event) =>
+      event.event_type === 'verified' && event.email === email && event.by ? meansOf(event.by) : [],
+    ),
   ]
   await pdf.text(t('letters:certificate.signatures', 'Signatures'), margin, y + 8, { size: 13, bold: true })
   y = await pdf.table(
@@ -108,7 +122,7 @@ export async function certificatePdf(certified: Certified, { t, tag, language }:
         [
           written(at),
           [person_name, email].filter(Boolean).join('\n'),
-          by ? `${what}${colon(language)}${by}` : what,
+          by ? `${what}${colon(language)}${meansOf(by)}` : what,
           ip_address ?? '',
         ],
       ]
