@@ -24,6 +24,8 @@ export type StorefrontOrder = {
   payment_session: string | null
   payment_url: string | null
   created_at: string
+  /** When the money for what was never sent was back. */
+  paid_back_on: string | null
 }
 
 type Session = {

@@ -165,6 +165,14 @@ export type ShownOrder = {
   items?: BoughtItem[]
   total_cents?: number
   currency?: string
+  paid_back_on?: string | null
+}
+
+/** What became of a paid order, as the mails about it say it. */
+function headingOf({ status, paid_back_on: isPart }: ShownOrder) {
+  if (status === 'cancelled') return 'cancelled'
+  if (status !== 'sent') return 'thanks'
+  return isPart ? 'part' : 'sent'
 }
 
 /** What was paid, and the tax in it. */
@@ -180,12 +188,13 @@ function paidSums({ say, site }: SiteVisit, { items = [], total_cents = 0, curre
 /** What somebody reads who comes back from paying. */
 export function orderPage(visit: SiteVisit, order: ShownOrder): Html {
   const { say } = visit
-  const { id, order_number: number, status } = order
+  const { id, order_number: number, status, total_cents: cents = 0, currency = 'USD' } = order
   const home = html`<p><a href="${withinSite(goodsPath)}" style="color:inherit">${say('goOn')}</a></p>`
   if (number)
     return section(
-      html`<h1 style="font-size:40px">${say(status === 'cancelled' || status === 'sent' ? status : 'thanks')}</h1>
+      html`<h1 style="font-size:40px">${say(headingOf(order))}</h1>
         <p>${say('number', { number })}</p>
+        ${status === 'cancelled' && cents > 0 && html`<p>${say('moneyBack', { sum: writeCents(cents, currency, visit.site.language) })}</p>`}
         ${paidSums(visit, order)} ${home}`,
     )
   if (status === 'cancelled')
