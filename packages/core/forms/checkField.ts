@@ -30,8 +30,11 @@ function numberProblem(field: ContactFormField, value: unknown): string | undefi
   const { min, max } = field.validation
   const typed = numberOf(String(value).trim())
   if (typed === undefined) return t('forms:noNumber', '{{label}} must be a number', { label })
-  if (min !== undefined && typed < min) return t('forms:tooLow', '{{label}} must be at least {{min}}', { label, min })
-  if (max !== undefined && typed > max) return t('forms:tooHigh', '{{label}} must be at most {{max}}', { label, max })
+  const write = (limit: number) => limit.toLocaleString(translations.language, { maximumFractionDigits: 20 })
+  if (min !== undefined && typed < min)
+    return t('forms:tooLow', '{{label}} must be at least {{min}}', { label, min: write(min) })
+  if (max !== undefined && typed > max)
+    return t('forms:tooHigh', '{{label}} must be at most {{max}}', { label, max: write(max) })
   return undefined
 }
 

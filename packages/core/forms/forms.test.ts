@@ -76,6 +76,7 @@ it.each([
   [{ type: 'number', validation: { max: 4 } }, '1,200', 'Plates must be at most 4'],
   [{ type: 'number', validation: { min: 21_480, max: 21_481 } }, '21.480,75', undefined],
   [{ type: 'number', validation: { min: 12 } }, '6', 'Plates must be at least 12'],
+  [{ type: 'number', validation: { max: 1500.5 } }, '2000', 'Plates must be at most 1,500.5'],
   [{ type: 'number', validation: { max: 4 } }, '6', 'Plates must be at most 4'],
   [{ type: 'select', options: ['Blue'] }, 'Red', 'Choose one of the answers'],
   [{ type: 'multiselect', options: ['Blue', 'Red'] }, 'Red\nBlue', undefined],
