@@ -12,6 +12,7 @@ type Props = { cart: PortalCart; currency: string; onCheckout: () => void; onClo
 
 export function CartSheet({ cart, currency, onCheckout, onClose }: Props) {
   const { t, i18n } = useTranslation('storefront')
+  const taxed = cart.offered.filter(({ product }) => product.tax_rate > 0)
   return (
     <Sheet
       title={t('cart.title', 'Cart')}
@@ -22,7 +23,7 @@ export function CartSheet({ cart, currency, onCheckout, onClose }: Props) {
             <p className="flex items-baseline justify-between">
               <span>
                 {t('cart.subtotal', 'Subtotal')}
-                {cart.offered.some(({ product }) => isWithoutTax(product)) && (
+                {taxed.length > 0 && taxed.every(({ product }) => isWithoutTax(product)) && (
                   <span className="text-sm text-muted-foreground"> {t('withoutTax', 'without tax')}</span>
                 )}
               </span>
