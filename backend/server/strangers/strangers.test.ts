@@ -205,7 +205,7 @@ it('lets nobody wait for all that a visitor asks for at once', async () => {
   const { people } = await newTeam('owner')
   const list = () => people.owner.client.from('hub_contacts').select('id').throwOnError()
   await list()
-  const visitor = newVisitor()
+  const visitor = newVisitor(newMachine())
   let answered = 0
   const ask = async () => {
     await visitor.rpc('open_link', { p_kind: 'booking', p_address: 'none' })
