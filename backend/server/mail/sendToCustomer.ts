@@ -24,10 +24,10 @@ const mailbox = `
   from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id join workspaces w on w.id = d.workspace_id
   where d.workspace_id = $1 and d.department = any ($2) order by array_position($2, d.department), d.is_primary desc limit 1`
 
-/** What the company is called, and where its customers reach it. */
+/** What the company is called, and where its customers reach it. What HR writes is answered to HR alone. */
 const ownSigns = `
   select coalesce(nullif(e.legal_name, ''), e.entity_name, w.name) as name,
-    coalesce(nullif(btrim(e.email), ''), internal.reached_at(w.id, $2, $3)) as email
+    coalesce(case when 'hr' <> all ($2) then nullif(btrim(e.email), '') end, internal.reached_at(w.id, $2, $3)) as email
   from workspaces w left join equity_entities e on e.id = $4 and e.workspace_id = w.id and e.is_primary is not true where w.id = $1`
 
 /**

@@ -6,7 +6,18 @@ const { owner, editor } = people
 const backend = backendItself()
 const newRow = () => ({ id: crypto.randomUUID(), workspace_id: workspaceId })
 
-const company = { ...newRow(), entity_name: '悉尼陶窑', currency: 'AUD', address: { country: 'AU' } }
+const company = {
+  ...newRow(),
+  entity_name: '悉尼陶窑',
+  currency: 'AUD',
+  address: { country: 'AU' },
+  email: 'all@kiln.example',
+}
+// The first one is the workspace's own.
+await backend
+  .from('equity_entities')
+  .insert({ ...newRow(), entity_name: 'Kiln' })
+  .throwOnError()
 await backend.from('equity_entities').insert(company).throwOnError()
 const address = `${crypto.randomUUID()}@people.example`
 const employees = ['Zoë Łuk', 'Owen Tran', 'Ada Lim'].map((legal_name, index) => ({
@@ -71,6 +82,8 @@ it('mails a payslip as a file, which its person then reads', async () => {
   expect(await callFunction(owner.client, 'send-payslip', wish)).toEqual({ recipient_email: address })
   const [mail] = await sentTo(address)
   expect(mail).toMatchObject({ subject: 'Your payslip for June 2026', text: expect.stringContaining('Thank you!') })
+  // Not everybody who reads the mail of the company reads what people answer about their pay.
+  expect(mail?.headers?.['reply-to']).toBe(owner.email)
   const sent = await owner.client
     .from('payslips')
     .select('sent_to, is_released, file_path')
