@@ -87,7 +87,9 @@ export function ShopFront({ page, access, cart, onCheckout, onPrint }: Props) {
         <div className={classes('grid gap-6', videoUrl && 'md:grid-cols-[1fr_360px] md:items-center')}>
           <div className="max-w-read">
             <h1 className="heading text-3xl text-balance">{portal.name}</h1>
-            {portal.description && <p className="mt-2 text-lg text-muted-foreground">{portal.description}</p>}
+            {portal.description && (
+              <p className="mt-2 text-lg whitespace-pre-line text-muted-foreground">{portal.description}</p>
+            )}
             {text && <p className="mt-3 text-base whitespace-pre-line">{text}</p>}
           </div>
           <WelcomeVideoEmbed videoUrl={videoUrl} />
