@@ -111,6 +111,13 @@ it('opens by the clock of the venue, also past midnight', () => {
   expect(tableTimes(hours, '2026-06-10', zone, at('21:45')).slice(0, 2)).toEqual(['22:00', '22:30'])
 })
 
+it('stays open where a day begins as the one before ends', () => {
+  const allDay = { open: '00:00', close: '00:00', closed: false }
+  const hours = { wednesday: { ...allDay, open: '18:00' }, thursday: allDay, friday: { closed: true } }
+  expect(openingState(hours, at('20:00'), zone)).toEqual({ isOpen: true, until: at('00:00', '2026-06-12') })
+  expect(openingState(hours, at('17:00'), zone)).toEqual({ isOpen: false, opens: at('18:00') })
+})
+
 it('hides what somebody does not stand', () => {
   const bun = { allergens: ['gluten', 'nuts'], dietary_info: ['vegetarian'] }
   expect([suits(bun, [], []), suits(bun, ['vegetarian'], ['eggs']), suits(bun, [], ['nuts'])]).toEqual([

@@ -34,13 +34,16 @@ export function openSpan(stored: unknown, date: string, zone: string): { start: 
 
 export type OpeningState = { isOpen: true; until: Date } | { isOpen: false; opens: Date | undefined }
 
-/** Whether a venue is open now and until when, or when it opens next. */
+/** Whether a venue is open now and until when, or when it opens next. Where a day begins as the one before ends, it stays open. */
 export function openingState(stored: unknown, now: Date, zone: string): OpeningState {
   const today = dateToZonedWallTime(now, zone).date
+  let until: Date | undefined
   for (let day = -1; day <= 7; day++) {
     const span = openSpan(stored, dayAfter(today, day), zone)
-    if (!span || span.end <= now) continue
-    return span.start <= now ? { isOpen: true, until: span.end } : { isOpen: false, opens: span.start }
+    if (until && !(span && span.start <= until)) break
+    if (!span || span.end <= (until ?? now)) continue
+    if (!until && span.start > now) return { isOpen: false, opens: span.start }
+    until = span.end
   }
-  return { isOpen: false, opens: undefined }
+  return until ? { isOpen: true, until } : { isOpen: false, opens: undefined }
 }

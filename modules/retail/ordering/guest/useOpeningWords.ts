@@ -4,7 +4,7 @@ import { openingState } from '~/packages/core/ordering/openingHours'
 import type { OpenedMenu } from './orderingData'
 import { useVenueNow } from './useVenueNow'
 
-/** "Open until 18:00", or when ordering begins, by the clock of the venue. */
+/** "Open until 18:00", "Open all day", or when ordering begins, by the clock of the venue. */
 export function useOpeningWords({ opening_hours, zone, ahead }: OpenedMenu): { isOpen: boolean; text: string } {
   const { t, i18n } = useTranslation('guests')
   const now = useVenueNow(ahead)
@@ -13,6 +13,8 @@ export function useOpeningWords({ opening_hours, zone, ahead }: OpenedMenu): { i
     moment.toLocaleString(i18n.language, { ...options, timeZone: zone })
   const clock = { hour: 'numeric', minute: '2-digit' } as const
   if (state.isOpen) {
+    if (state.until.getTime() - now.getTime() > 24 * 3_600_000)
+      return { isOpen: true, text: t('openAllDay', 'Open all day') }
     return { isOpen: true, text: t('openUntil', 'Open until {{time}}', { time: write(state.until, clock) }) }
   }
   if (!state.opens) return { isOpen: false, text: t('closed', 'Closed') }
