@@ -161,6 +161,7 @@ export const customerInvoicesQuery = (
           : sent.eq('company_id', companyId)
         return (entityId ? theirs.eq('entity_id', entityId) : theirs)
           .order('issue_date')
+          .order('invoice_number')
           .order('id')
           .abortSignal(signal)
       }),
