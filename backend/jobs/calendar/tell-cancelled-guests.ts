@@ -16,7 +16,7 @@ const storedEvent = v.looseObject({
 })
 const payload = v.object({
   event: storedEvent,
-  guests: v.array(v.object({ user_id: text, email: text })),
+  guests: v.array(v.object({ user_id: text, email: text, organiser: v.optional(text) })),
   booked: v.nullish(v.object({ guest_name: text, notes: text })),
 })
 
@@ -47,13 +47,13 @@ export default promptJob(payload, ({ event: row, guests, booked }, { finish, bac
         { start_time, end_time, all_day, timezone },
       ],
     )
-    for (const { email } of guests) {
+    for (const { email, organiser: known } of guests) {
       if (!email) continue
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       await sendInvitation(sql, backend, {
         workspaceId: row.workspace_id,
         event: outside,
-        guest: { email, name: null },
+        guest: { email, name: null, organiser: known },
         subjectIn: ({ t }) =>
           t('letters:event.cancelled', '{{organiser}} cancelled {{title}}', {
             organiser: organiser.name,

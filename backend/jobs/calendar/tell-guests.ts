@@ -14,6 +14,7 @@ type Guest = {
   email: string | null
   name: string | null
   timezone: string | null
+  organiser: string | null
   is_removed: boolean
   is_new: boolean
   has_accepted: boolean
@@ -85,7 +86,7 @@ const tellMember = `
   from mail_calendar_events e where e.id = $2::uuid`
 
 const noteGuest = `
-  update mail_calendar_event_invitees i set notified_at = coalesce(i.notified_at, now()), told = internal.event_news(e),
+  update mail_calendar_event_invitees i set notified_at = coalesce(i.notified_at, now()), told = internal.event_news(e), organiser = coalesce(i.organiser, $3),
     status = case when $2 then 'pending' else i.status end, proposed_start = case when not $2 then i.proposed_start end,
     proposed_end = case when not $2 then i.proposed_end end
   from mail_calendar_events e where e.id = i.event_id and i.id = $1`
@@ -97,7 +98,7 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
     if (!found) return
     const { workspaceId, event, outside, isBooked } = found
     const guests = await sql.query<Guest>(
-      `select i.id, i.invitee_user_id as user_id, i.invitee_email as email, i.invitee_name as name, i.is_removed,
+      `select i.id, i.invitee_user_id as user_id, i.invitee_email as email, i.invitee_name as name, i.organiser, i.is_removed,
          i.notified_at is null as is_new, i.status = 'declined' as has_declined, i.status = 'accepted' as has_accepted, p.timezone,
          i.told is distinct from internal.event_news(e) as is_changed,
          i.told -> 'start' is distinct from internal.event_news(e) -> 'start' as is_moved
@@ -138,6 +139,7 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
             email,
             name,
             isOptional,
+            organiser: guest.organiser,
             hasAccepted: guest.has_accepted && !isAsked,
           },
           subjectIn,
@@ -145,7 +147,7 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
         })
       }
       if (guest.is_removed) await sql.query('delete from mail_calendar_event_invitees where id = $1', [guest.id])
-      else await sql.query(noteGuest, [guest.id, isAsked])
+      else await sql.query(noteGuest, [guest.id, isAsked, event.organiser.email])
     }
     /* oxlint-enable no-await-in-loop */
   }),

@@ -165,11 +165,14 @@ it('takes the answer that a guest gives in their own mail program, and of nobody
   expect(await answer(`${crypto.randomUUID()}@nordhem.example`, 'DECLINED')).toBe('pending')
   expect(await answer(email, 'ACCEPTED')).toBe('accepted')
   expect(await newsOf(owner, title)).toEqual([`${email} comes to …`])
-  // A calendar that brings the event up to date doesn't ask once more.
+  // A calendar that brings the event up to date doesn't ask once more, and takes no news from another address.
+  await backendItself().from('mail_mailboxes').update({ is_active: false }).eq('email_address', own).throwOnError()
   await eventsOf(owner).update({ location: 'Kiln room' }).eq('id', id).throwOnError()
   await runJobs('tell-guests', later())
   await vi.waitFor(async () => expect(await sentTo(email)).toHaveLength(2))
-  expect((await sentTo(email))[0]?.calendar?.file.replaceAll('\r\n ', '')).toContain('PARTSTAT=ACCEPTED:')
+  const moved = (await sentTo(email))[0]?.calendar?.file.replaceAll('\r\n ', '')
+  expect(moved).toContain('PARTSTAT=ACCEPTED:')
+  expect(moved).toContain(`ORGANIZER;CN="owner":mailto:${own}`)
 })
 
 it('tells guests of another place, also where some call in', async () => {

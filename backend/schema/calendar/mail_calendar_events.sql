@@ -76,6 +76,8 @@ create table if not exists mail_calendar_event_invitees (
 );
 -- What they were told last. Whoever is no longer asked stays until they know.
 alter table mail_calendar_event_invitees add column if not exists told jsonb, add column if not exists is_removed boolean not null default false;
+-- The address by which a guest's calendar knows who asked them: it takes no news of the event from another one.
+alter table mail_calendar_event_invitees add column if not exists organiser text;
 call part_table('mail_calendar_event_invitees', 'event_id', 'mail_calendar_events');
 call reference('mail_calendar_event_invitees', 'invitee_user_id', 'profiles', 'cascade');
 create unique index if not exists mail_calendar_event_invitees_member on mail_calendar_event_invitees (event_id, invitee_user_id);
@@ -244,6 +246,12 @@ call once('mail_calendar_event_invitees: places beside calls', $$
   where e.id = i.event_id and i.told = internal.event_news(e) - 'room' and internal.event_news(e) ? 'room'
 $$);
 
+-- Invitations once named the address with which the organiser signs in.
+call once('mail_calendar_event_invitees: known organisers', $$
+  update mail_calendar_event_invitees i set organiser = p.email from mail_calendar_events e join profiles p on p.user_id = e.user_id
+  where e.id = i.event_id and i.invitee_email is not null and i.notified_at is not null and i.organiser is null
+$$);
+
 -- Every event with hours once got a room, also a visit to the dentist. Where nobody was asked or ever came, it leaves the lists as a
 -- draft, and goes when its time is over: until then somebody may have the link. That of a series has a year.
 call once('mail_calendar_events: rooms that nobody asked for', $$
@@ -290,7 +298,7 @@ end $$;
 create or replace function internal.end_calendar_event() returns trigger
 language plpgsql security definer set search_path = public as $$
 declare guests jsonb := (
-  select jsonb_agg(jsonb_build_object('user_id', invitee_user_id, 'email', invitee_email)) from mail_calendar_event_invitees
+  select jsonb_agg(jsonb_build_object('user_id', invitee_user_id, 'email', invitee_email, 'organiser', organiser)) from mail_calendar_event_invitees
   where event_id = old.id and notified_at is not null and status is distinct from 'declined');
 begin
   if guests is not null and (old.end_time > now() or is_repeated(old.recurrence)) then

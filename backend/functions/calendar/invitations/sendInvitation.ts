@@ -19,7 +19,15 @@ export type InvitingEvent = CalendarEvent & {
   /** Of its room, where it has one here. */
   format?: MeetingFormat | null
 }
-type Guest = { id?: string; email: string; name: string | null; isOptional?: boolean; hasAccepted?: boolean }
+type Guest = {
+  id?: string
+  email: string
+  name: string | null
+  isOptional?: boolean
+  hasAccepted?: boolean
+  /** The address by which their calendar knows who asked them, from the first invitation on. */
+  organiser?: string | null
+}
 
 /** In the zone of the event, which is named: nobody knows where the reader is. Of a series the next date. */
 export function whenOf(event: CalendarEvent, language = 'en-GB'): string {
@@ -92,7 +100,7 @@ export async function sendInvitation(
       method,
       file: calendarFile({
         event,
-        organiser: event.organiser,
+        organiser: { ...event.organiser, email: guest.organiser ?? event.organiser.email },
         guest: person,
         link,
         join,
