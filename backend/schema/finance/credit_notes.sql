@@ -26,7 +26,8 @@ alter table credit_notes add column if not exists goods_back_at timestamptz;
 alter table credit_notes add column if not exists voided_on date;
 create index if not exists credit_notes_voided on credit_notes (workspace_id, voided_on) where voided_on is not null;
 call kept('credit_notes', '{sent_at,language,goods_back_at,voided_on}');
-call linked('credit_notes', 'credit_note', condition => $$status <> 'voided'$$, copied_by => 'readers');
+-- Whoever got one reads there, too, that it was voided.
+call linked('credit_notes', 'credit_note', copied_by => 'readers');
 call recorded('credit_notes', 'credit_note', 'credit_number', without => '{language,voided_on}');
 call reference('credit_notes', 'invoice_id', 'invoices');
 call allow_also('credit_notes', 'select', rows_of('sales', 'view'));

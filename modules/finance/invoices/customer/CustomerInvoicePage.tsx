@@ -155,7 +155,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
   ]
   const end: [string, number | null | undefined] = [
     isCredit ? t('credited', 'Credited') : t('amountDue', 'Amount due'),
-    isCredit ? paper.total : isPaid || isVoided ? 0 : amount_due,
+    isPaid || isVoided ? 0 : isCredit ? paper.total : amount_due,
   ]
   const row = 'flex items-baseline justify-between gap-4'
   return (
@@ -188,7 +188,9 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
           </p>
           <p className="mt-1 text-sm text-muted-foreground">
             {isCredit
-              ? t('creditText', 'This was credited to you')
+              ? isVoided
+                ? t('creditVoided', 'Voided')
+                : t('creditText', 'This was credited to you')
               : isPaid
                 ? paper.paid === 0 && paper.credit
                   ? t('isCredited', 'This invoice was credited. There is nothing to pay')
