@@ -159,7 +159,7 @@ export function* checkTransactions(work: Work, files: OpenedFile[]): Generator<u
 export function* meetShareholders(work: Work, file: OpenedFile): Generator<undefined> {
   for (const { name, email, type, shares } of readHoldings(file.rows)) {
     yield
-    const person = admit(work, { name, email, type: type || 'investor' }, shares > 0)
+    const person = admit(work, { name, email }, shares > 0)
     const added = person && work.people.added.get(person.id)
     if (added && type) added.type = type
   }

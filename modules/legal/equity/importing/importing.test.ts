@@ -189,6 +189,11 @@ it.each([
   expect(readGrants([{ name: 'Ana', ...numbers, status: Status, lapsed: Lapsed }])).toMatchObject([{ lapsed }])
 })
 
+it('says of holders only the kind that their list of shares names', async () => {
+  const { result } = await check([file('securities', 'Holder|Type|Shares', 'Ana||100', 'Ben|Founder|50')], nobody)
+  expect(result.holders.map((holder) => holder.stakeholder_type)).toEqual([null, 'founder'])
+})
+
 it('asks nobody to guess which of two namesakes a row means', async () => {
   const kari = { name: 'Kari', email: null, phone: null, institution_name: null, address: {}, origin: null }
   const holders = ['1', '2'].map((id) => ({ ...kari, id }))
