@@ -7,7 +7,7 @@ import { visitorLimiter } from '~/backend/server/links/visitorLimiter'
 import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import { isHeld, tableTimes } from '~/packages/core/ordering/tableTimes'
 import { bookTable } from './guests/bookTable'
-import { findVenue, type FoundVenue } from './guests/findVenue'
+import { findVenue, isGuestOf, type FoundVenue } from './guests/findVenue'
 
 const tries = perMinute(120)
 /** Of one machine, as offices share one. */
@@ -17,7 +17,8 @@ const slug = v.pipe(line, v.nonEmpty())
 const date = v.pipe(v.string(), v.isoDate())
 const party = v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(500))
 const body = v.variant('action', [
-  v.object({ slug, action: v.literal('times'), date: v.nullish(date), party }),
+  /** With `key` for whoever has booked already. */
+  v.object({ slug, action: v.literal('times'), date: v.nullish(date), party, key: v.nullish(line) }),
   v.object({
     slug,
     action: v.literal('book'),
@@ -64,7 +65,8 @@ type Booked = { name: string; date: string; time: string; party: number; status:
 /** Where guests book a table, and call it off by what only their phone has. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, body)
-  const venue = await findVenue(call, asked.slug, tries)
+  const own = { kind: 'guest booking' as const, key: 'key' in asked ? asked.key : null }
+  const venue = await findVenue(call, asked.slug, tries, own)
   const { secrets } = call.backend
   if (asked.action === 'see' || asked.action === 'cancel') {
     const id = readMark(secrets, 'guest booking', asked.key)
@@ -80,7 +82,8 @@ export default edgeFunction(async (call) => {
     if (!booked) throw new FunctionProblem(404, 'This booking no longer exists')
     return { booked }
   }
-  if (venue.settings.takes_bookings === false) throw new FunctionProblem(404, 'This page is closed')
+  if (venue.settings.takes_bookings === false && !(await isGuestOf(call, venue.id, own)))
+    throw new FunctionProblem(404, 'This page is closed')
   const { name, slug: address, workspace, settings, zone, opening_hours } = venue
   const shown = { name, slug: address, workspace, settings, zone, opening_hours }
   if (asked.action === 'times') {

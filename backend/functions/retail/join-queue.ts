@@ -5,7 +5,7 @@ import { perMinute } from '~/backend/server/links/openLink'
 import { visitorLimiter } from '~/backend/server/links/visitorLimiter'
 import { languageFor } from '~/packages/core/languages/languageFor'
 import { queueDay } from '~/packages/core/ordering/queueDay'
-import { findVenue } from './guests/findVenue'
+import { findVenue, isGuestOf } from './guests/findVenue'
 
 const tries = perMinute(300)
 /** Of one machine, as the guests of a house share one: nobody fills the queue alone. */
@@ -36,8 +36,10 @@ const place = `
 /** The queue at the door, as guests see it: numbers, and their own place. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, body)
-  const venue = await findVenue(call, asked.slug, tries)
-  if (venue.settings.takes_queue === false) throw new FunctionProblem(404, 'This page is closed')
+  const own = { kind: 'guest in queue' as const, key: asked.action === 'join' ? null : asked.key }
+  const venue = await findVenue(call, asked.slug, tries, own)
+  if (venue.settings.takes_queue === false && !(await isGuestOf(call, venue.id, own)))
+    throw new FunctionProblem(404, 'This page is closed')
   const { secrets } = call.backend
   const today = queueDay(new Date(), venue.zone)
   if (asked.action === 'join' && !(await joins.take(call, venue.workspace_id, venue.id))) {

@@ -5,7 +5,11 @@ import { queueDay } from '~/packages/core/ordering/queueDay'
 import { findVenue } from './guests/findVenue'
 
 const tries = perMinute(300)
-const body = v.object({ slug: v.pipe(v.string(), v.maxLength(100)) })
+const body = v.object({
+  slug: v.pipe(v.string(), v.maxLength(100)),
+  /** Of an order that its guest follows. */
+  key: v.optional(v.pipe(v.string(), v.maxLength(200))),
+})
 
 type Board = { preparing: number[]; ready: number[]; called: number[] }
 
@@ -20,7 +24,8 @@ const numbers = `
 
 /** What a screen in the venue shows: numbers, and nobody's name. */
 export default edgeFunction(async (call) => {
-  const venue = await findVenue(call, (await readBody(call.request, body)).slug, tries)
+  const { slug: asked, key } = await readBody(call.request, body)
+  const venue = await findVenue(call, asked, tries, { kind: 'guest order', key })
   const [board] = await call.asService((sql) => sql.query<Board>(numbers, [venue.id, queueDay(new Date(), venue.zone)]))
   const { name, slug, workspace, settings } = venue
   return { venue: { name, slug, workspace, settings }, ...board! }

@@ -225,6 +225,44 @@ it('gives each guest their place in the queue, and shows nobody else', async () 
   expect(await refusedAt(door)).toEqual([])
 })
 
+it('shows guests what they have ordered, booked and queued for also once the store is closed', async () => {
+  const siv = newVisitor(newMachine())
+  const { key: ordered } = await callFunction(
+    siv,
+    'place-order',
+    order({ coffee: 1 }, 4.35, { phone: '+47 400 00 177' }),
+  )
+  const day = new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)
+  const wish = { date: day, time: '12:00', party: 2, name: 'Siv', phone: '+47 400 00 177' }
+  const { key: booked } = await callFunction(siv, 'book-table', {
+    slug,
+    action: 'book',
+    id: id(),
+    ...wish,
+  })
+  const queued = { slug, action: 'join', id: id(), name: 'Siv', phone: '', party: 2 }
+  const { key: waiting } = await callFunction(guest, 'join-queue', queued)
+  const look = async (keys: { ordered?: string; booked?: string; waiting?: string }) => {
+    const answers = await Promise.all([
+      callFunction(guest, 'venue-board', { slug, key: keys.ordered }),
+      callFunction(guest, 'book-table', { slug, action: 'times', party: 2, key: keys.booked }),
+      callFunction(guest, 'join-queue', { slug, action: 'see', key: keys.waiting }),
+    ])
+    return answers.map(({ venue, refused }) => venue?.name ?? refused)
+  }
+  const open = ['Kiln café', 'Kiln café', 'Kiln café']
+  await changeStore({ takes_bookings: false, takes_queue: false })
+  expect(await look({})).toEqual(['Kiln café', 404, 404])
+  expect(await look({ ordered, booked, waiting })).toEqual(open)
+  await changeStore({ is_open: false })
+  expect(await look({})).toEqual([404, 404, 404])
+  expect(await look({ ordered, booked, waiting })).toEqual(open)
+  // Once they have left they are nobody's guest.
+  await callFunction(guest, 'join-queue', { slug, action: 'leave', key: waiting })
+  expect(await look({ ordered, booked, waiting })).toEqual(['Kiln café', 'Kiln café', 404])
+  await changeStore({ is_open: true, takes_bookings: true, takes_queue: true })
+})
+
 it('charges a card once, for what the cart holds in the end', async () => {
   await callFunction(client, 'omnar-sdk-connections', {
     scope: 'secrets',

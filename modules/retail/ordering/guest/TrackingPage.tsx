@@ -19,7 +19,7 @@ const way: GuestOrderState[] = ['received', 'preparing', 'ready']
 export function TrackingPage({ slug, orderKey }: { slug: string; orderKey: string }) {
   const { t } = useTranslation('guests')
   const query = useQuery(trackedOrderQuery(orderKey))
-  const place = useQuery({ ...boardQuery(slug), refetchInterval: false })
+  const place = useQuery({ ...boardQuery(slug, orderKey), refetchInterval: false })
   const order = query.data
   const isPlaced = order !== undefined && order.state !== 'unpaid'
   useEffect(() => {

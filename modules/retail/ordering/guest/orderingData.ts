@@ -63,10 +63,11 @@ export type Board = {
   called: number[]
 }
 
-export const boardQuery = (slug: string) =>
+/** `key` is that of the guest's order, which they follow also once the store is closed. */
+export const boardQuery = (slug: string, key?: string) =>
   queryOptions({
-    queryKey: ['venue-board', slug],
-    queryFn: () => callAsVisitor<Board>('/functions/v1/venue-board', { slug }),
+    queryKey: ['venue-board', slug, key],
+    queryFn: () => callAsVisitor<Board>('/functions/v1/venue-board', { slug, key }),
     refetchInterval: 5000,
     // A screen on the wall has no focus.
     refetchIntervalInBackground: true,

@@ -15,7 +15,7 @@ export function TableBookingPage({ token: slug }: { token: string }) {
   const [booked, keep, forget] = usePersistedState<string | null>(`zorvex:guest-booking:${slug}`, null)
   const [party, setParty] = useState(2)
   const [date, setDate] = useState<string | null>(null)
-  const query = useQuery(tableTimesQuery(slug, date, party))
+  const query = useQuery(tableTimesQuery(slug, date, party, booked))
   return (
     <GuestDoor query={query}>
       {(free) =>

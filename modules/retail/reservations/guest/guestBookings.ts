@@ -10,11 +10,11 @@ export type FreeTimes = {
   times: string[]
 }
 
-/** When a table for so many is free on a day. Without one, on the next that has a time. */
-export const tableTimesQuery = (slug: string, date: string | null, party: number) =>
+/** When a table for so many is free on a day. Without one, on the next that has a time. `key` is that of a booking that the guest has. */
+export const tableTimesQuery = (slug: string, date: string | null, party: number, key: string | null = null) =>
   queryOptions({
-    queryKey: ['guest-tables', slug, date, party],
-    queryFn: () => ask<FreeTimes>({ slug, action: 'times', date, party }),
+    queryKey: ['guest-tables', slug, date, party, key],
+    queryFn: () => ask<FreeTimes>({ slug, action: 'times', date, party, key }),
     staleTime: 30_000,
     placeholderData: (before) => before,
     retry: false,
