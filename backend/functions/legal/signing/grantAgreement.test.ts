@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { backendItself, callFunction, newTeam, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
 
 const id = () => crypto.randomUUID()
 
@@ -10,6 +10,8 @@ async function newAgreement() {
   const email = `full@${id()}.example`
   const [entity_id, share_class_id, holder, grant_id, envelope_id] = [id(), id(), id(), id(), id()]
   const company = { id: entity_id, workspace_id, entity_name: 'Vik & Co', currency: 'NOK' }
+  // The first one is the workspace's own.
+  await client.from('equity_entities').insert({ workspace_id, entity_name: 'Kiln' }).throwOnError()
   await client.from('equity_entities').insert(company).throwOnError()
   const shareClass = { id: share_class_id, workspace_id, entity_id, class_name: 'ORD', authorized_shares: 9000 }
   await client.from('equity_share_classes').insert(shareClass).throwOnError()
@@ -73,7 +75,10 @@ it('sends a holder their agreement in one mail, again into the same record, and 
     text: expect.stringContaining('Shares: 4,800\nExercise price: 0.25 NOK'),
     html: expect.stringContaining('Hi Ana &lt;b&gt;,'),
     link: { href: expect.stringContaining('/p/sign/') },
+    company: 'Vik & Co',
   })
+  const view = { link: mail?.link.href.split('/').at(-1), action: 'view' }
+  expect(await callFunction(newVisitor(), 'signer-open', view)).toMatchObject({ workspace: { name: 'Vik & Co' } })
   await vi.waitFor(async () => {
     expect(await read()).toMatchObject([{ status: 'failed', problem: expect.stringContaining('No room here') }])
   }, 15_000)
