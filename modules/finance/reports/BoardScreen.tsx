@@ -1,4 +1,5 @@
 import { colon } from '~/packages/core/languages/colon'
+import { comma } from '~/packages/core/languages/comma'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileDown } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -13,6 +14,7 @@ import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import { boardFigures, quarterTable } from '~/packages/core/reports/quarterTable'
+import { writeRange } from '~/packages/core/reports/sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
 import { profitAndLoss } from '~/packages/core/reports/statements'
@@ -68,7 +70,7 @@ export function BoardScreen() {
         subtitle: `${t('generated', 'Generated')}${colon()}${writeDay(today, i18n.language)}`,
         sections: [
           {
-            title: t('financialSummary', 'Financial Summary'),
+            title: [t('financialSummary', 'Financial Summary'), writeRange(range, i18n.language)].join(comma()),
             lines: figures.map(({ label, value }) => `${label}${colon()}${value}`),
           },
           {
