@@ -10,6 +10,12 @@ it('writes the cells of a sheet in their rows and columns', () => {
   expect([rows[0]?.slice(0, 3), rows[2]?.at(-1)]).toEqual([['Vase', '0', ''], '240'])
 })
 
+it('writes sums of money without what computers add to them', () => {
+  const format = { numberFormat: 'currency' } as const
+  const cells = { A1: { value: 5790 - 5695.4, format }, B1: { value: 0.0125, format }, C1: { value: 1 / 3 } }
+  expect(sheetRows({ cells })).toEqual([['94.6', '0.0125', '0.333333333333333']])
+})
+
 it('gives rows for letters as readers of the sheet see them', () => {
   const date = { numberFormat: 'date', dateFormat: 'D MMMM' } as const
   const cells = {

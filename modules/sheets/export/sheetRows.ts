@@ -10,6 +10,9 @@ export function writtenValue({ value, format }: Cell): string {
   // Post codes and numbers of articles are nothing without their zeros.
   if (typeof value === 'number' && /^0{2,}$/.test(format?.numberCode ?? ''))
     return writeByCode(value, format?.numberCode ?? '')
+  // What is left of 5790 less 5695.4 is 94.6, and no 94.6000000000004.
+  if (typeof value === 'number' && (kind === 'currency' || kind === 'accounting'))
+    return toWords(Number(value.toFixed(6)))
   if (typeof value !== 'number' || (kind !== 'date' && kind !== 'time')) return toWords(value ?? '')
   if (kind === 'time') return formatDateValue(value, value < 1 ? 'HH:mm:ss' : '[h]:mm:ss')
   return formatDateValue(value, value % 1 ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD')
