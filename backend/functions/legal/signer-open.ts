@@ -16,7 +16,7 @@ import { attachmentName, type OpenedSigning, type SentCode } from '~/packages/co
 import { fieldOfSigner } from './signing/fieldOfSigner'
 import { keysOfSigner } from './signing/keysOfSigner'
 import { isProven, readSigner, stateOf } from './signing/readSigner'
-import { backgroundAddress, readLook } from './signing/signingLook'
+import { backgroundAddress, grantingCompany, readLook } from './signing/signingLook'
 
 const tries = perMinute(60)
 const texts = sharedLimiter('signing codes', 2, 60_000)
@@ -33,7 +33,7 @@ const day = 24 * 3600
 
 const around = `
   select jsonb_build_object('name', coalesce(p.display_name, w.name), 'email', u.email) as sender, e.signer_instructions as instructions,
-    (select g.entity_id from equity_grant_signings a join equity_grants g on g.id = a.grant_id where a.envelope_id = e.id limit 1) as entity_id
+    ${grantingCompany} as entity_id
   from inkvalor_envelopes e join workspaces w on w.id = e.workspace_id left join profiles p on p.user_id = e.created_by
     left join auth.users u on u.id = e.created_by
   where e.id = $1`

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { certificateOf, signedPaper } from '~/backend/functions/legal/signing/finishedPapers'
+import { grantingCompany } from '~/backend/functions/legal/signing/signingLook'
 import { signingLink } from '~/backend/functions/legal/signing/signingLink'
 import { greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { job } from '~/backend/server/jobs/job'
@@ -14,6 +15,7 @@ type Person = {
   workspace_id: string
   workspace: string
   sender: string
+  entityId: string | null
   chosen: string | null
 }
 
@@ -28,8 +30,10 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
   await finish(async (sql) => {
     const people = await sql.query<Person>(
       `select s.id, s.name, s.email, e.name as document, e.workspace_id,
-         coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace, e.created_by as sender, e.language as chosen
+         coalesce(nullif(c.legal_name, ''), c.entity_name, nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
+         c.id as "entityId", e.created_by as sender, e.language as chosen
        from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
+         left join equity_entities c on c.id = ${grantingCompany}
        where e.id = $1 and s.email is not null order by s.created_at, s.id`,
       [id],
     )
@@ -53,6 +57,7 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
           text,
           link: { label: t('letters:signing.openCopy', 'Open your copy'), href },
           writer: person.sender,
+          entityId: person.entityId,
         },
         ['sales', 'support'],
       )

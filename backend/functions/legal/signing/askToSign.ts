@@ -51,7 +51,11 @@ export async function askToSign(
     chosen: asked.language,
   })
   if (asked.language) await keepLanguage(sql, asked.workspace_id, [asked.email], written)
-  const { letter, replyTo, link, until, note } = signingLetter(asked, {
+  const { agreement: grant } = asked
+  const granting = { workspace_id: asked.workspace_id, entity_id: grant?.entity_id, company: grant?.company }
+  const look = grant && (await companyLook(sql, granting, backend.address))
+  const from = look ? { ...asked, workspace: grant.company, logo: look.logo ?? null, color: look.color } : asked
+  const { letter, replyTo, link, until, note, logo } = signingLetter(from, {
     letter: written,
     backend,
     href,
@@ -59,10 +63,8 @@ export async function askToSign(
     own: isReminder ? {} : { subject: asked.email_subject, body: asked.email_message },
     more: asked.signer_instructions,
   })
-  const agreement = isReminder ? null : asked.agreement
-  const granting = { workspace_id: asked.workspace_id, entity_id: agreement?.entity_id, company: agreement?.company }
-  const look = agreement && (await companyLook(sql, granting, backend.address))
-  const branding = { logo_url: look?.logo, primary_color: look?.color, company_name: agreement?.company }
+  const agreement = isReminder ? null : grant
+  const branding = { logo_url: logo, primary_color: from.color, company_name: agreement?.company }
   await sendToCustomer(
     sql,
     asked.workspace_id,
@@ -78,7 +80,7 @@ export async function askToSign(
           )
         : letter),
       agreement: agreement?.id,
-      entityId: agreement?.entity_id,
+      entityId: grant?.entity_id,
       replyTo,
       writer: asked.sender_id,
       link,

@@ -5,6 +5,7 @@ import { letterToAll } from '~/backend/server/mail/letterTo'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { certificatePdf, type Certified } from './certificatePdf'
 import { paperAside } from './paperAside'
+import { grantingCompany } from './signingLook'
 import { readSealed, storeSealed } from './storeSealed'
 
 type Transaction = <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
@@ -21,11 +22,13 @@ type Envelope = Omit<Certified, 'events'> & {
 
 const read = `
   select e.id, e.name, e.workspace_id, e.status, e.pdf_url, coalesce(e.fields, '[]') as fields, e.document_hash,
-    coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
+    coalesce(nullif(c.legal_name, ''), c.entity_name, nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
     internal.country_of(w.id) as country, e.created_by as sender,
     (select coalesce(jsonb_agg(jsonb_build_object('id', s.id, 'email', s.email, 'status', s.status, 'answers', s.answers)), '[]')
      from inkvalor_envelope_signers s where s.envelope_id = e.id) as signers
-  from inkvalor_envelopes e join workspaces w on w.id = e.workspace_id where e.id = $1`
+  from inkvalor_envelopes e join workspaces w on w.id = e.workspace_id
+    left join equity_entities c on c.id = ${grantingCompany}
+  where e.id = $1`
 
 async function readEnvelope({ asService }: Place, id: string): Promise<Envelope & { pdf_url: string }> {
   const [envelope] = await asService((sql) => sql.query<Envelope>(read, [id]))

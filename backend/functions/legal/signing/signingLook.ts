@@ -23,6 +23,10 @@ const read = `
     cross join lateral internal.seller_signs(w, e.id) signs
   where w.id = $1`
 
+/** The company that grants the shares about which an envelope `e` is. */
+export const grantingCompany = `
+  (select g.entity_id from equity_grant_signings a join equity_grants g on g.id = a.grant_id where a.envelope_id = e.id limit 1)`
+
 /** `entityId` is the company of whose papers it is, where the workspace has several. */
 export const readLook = async (sql: Sql, workspaceId: string, entityId: string | null = null): Promise<Found> =>
   (await sql.query<Found>(read, [workspaceId, entityId]))[0]!
