@@ -38,13 +38,13 @@ export function Inspector() {
   const open = (tab === 'rules' && !setsRules) || (tab === 'motion' && !canMove) ? 'elements' : tab
   const chosen = isShaping ? 'point' : !hasElements && open === 'elements' ? 'page' : open
   const of = drawingLines.has(tool) ? 'line' : chosen
-  const shown = sections.filter(
-    ({ of: subject, on = 'design', isBasic, fits }) =>
-      subject === of &&
-      (on === 'everything' || (on === 'whiteboard') === isWhiteboard) &&
-      (isBasic || !isQuick) &&
-      (fits?.(elements) ?? true),
+  const fitting = sections.filter(
+    ({ of: subject, on = 'design', fits }) =>
+      subject === of && (on === 'everything' || (on === 'whiteboard') === isWhiteboard) && (fits?.(elements) ?? true),
   )
+  const basic = fitting.filter(({ isBasic }) => isBasic)
+  // Elements of several kinds have nothing basic in common, and the panel is never empty.
+  const shown = isQuick && basic.length > 0 ? basic : fitting
   // All together, and before they are needed: a choice is answered at once.
   useEffect(() => whenAtRest(() => atOnce.forEach(({ Content }) => Content.preload()), 300), [])
   return (
