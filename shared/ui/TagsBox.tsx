@@ -30,7 +30,8 @@ export function TagsBox({ tags, onRemove, value, onChange, size = 'md', isPlain,
         heights[size],
       )}
     >
-      {/* The field must not grow as it is left, or the button below slips away from under the pointer. */}
+      {/* The field must not grow as it is left, or the button below slips away from under the pointer. So what is typed
+          takes the room that its tag will need. */}
       {tags.map((tag) => (
         <span
           key={tag.value}
@@ -62,8 +63,11 @@ export function TagsBox({ tags, onRemove, value, onChange, size = 'md', isPlain,
           else input.onKeyDown?.(event)
         }}
         className={classes(
-          'h-5.5 w-0 flex-1 bg-transparent outline-none',
-          value || tags.length === 0 ? 'min-w-24 px-1.5' : 'min-w-1',
+          'h-5.5 w-0 bg-transparent outline-none',
+          value
+            ? 'field-sizing-content max-w-full min-w-24 flex-auto ps-1.5 pe-9 supports-[field-sizing:content]:w-auto'
+            : 'flex-1',
+          !value && (tags.length === 0 ? 'min-w-24 px-1.5' : 'min-w-1'),
         )}
       />
     </label>
