@@ -102,10 +102,11 @@ test('what a design held before its first save is brought back, and taken away a
   await page.getByRole('menuitem', { name: 'Versions' }).click()
   await history.getByRole('button', { name: 'Restore “Deleted round jar”' }).click()
   await question.getByRole('button', { name: 'Restore' }).click()
-  await page.getByRole('button', { name: 'Layers' }).click()
-  await expect(layer).toBeHidden()
+  // The way back is offered for a moment: no panel is opened meanwhile.
+  const drawn = page.locator('[data-element-id="jar"]')
+  await expect(drawn).toHaveCount(0)
   await page.getByRole('button', { name: 'Back to my work' }).click()
-  await expect(layer).toBeVisible()
+  await expect(drawn.first()).toBeVisible()
 })
 
 test('a design begins with the pages and the rules of a template, or with pages laid ready for it', async ({

@@ -36,7 +36,13 @@ const steps = [
 it('lists the steps before the versions that are older, and hides what these steps were saved as', () => {
   const states = designStates(
     { done: steps, undone: [] },
-    [version(4, opened + 700_000, 2), version(3, opened + 500, 1), ...before],
+    [
+      version(5, opened + 700_000, 2),
+      // Kept, as an earlier one came back after it.
+      { ...version(4, opened + 600, 1), settings: { parts: 1, isKept: true } },
+      version(3, opened + 500, 1),
+      ...before,
+    ],
     'aiko',
   )
   expect(states.map(({ step, isCurrent, change }) => [step?.made.name, isCurrent, change])).toEqual([

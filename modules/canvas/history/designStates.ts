@@ -1,4 +1,5 @@
-import { type DesignVersion, isKept, partsOf, pictureOf, restingVersions } from '~/shared/editor/versions/versions'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { type DesignVersion, partsOf, pictureOf, restingVersions } from '~/shared/editor/versions/versions'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { HistoryStep, HistorySteps } from '~/shared/editor/history/editorHistory'
 import { writtenTable } from './stepNames'
@@ -67,11 +68,12 @@ export function designStates(
 ): DesignState[] {
   const [first] = steps.done
   const [newest] = versions
-  // What was saved since the first step is one of the steps: listed too, it would push the others away under the mouse.
+  // What was saved since the first step is one of the steps: listed too, it would push the others away under the mouse. Only what
+  // the server has changed in the person's name is none.
   const isOfSteps = (version: DesignVersion) =>
     !!first &&
     Date.parse(version.created_at) >= first.at &&
-    (version === newest || (version.created_by === userId && !isKept(version)))
+    (version === newest || (version.created_by === userId && !jsonObject(version.settings).job))
   const resting = restingVersions(versions)
   const stored = resting.map((version, index): DesignState => {
     const parts = partsOf(version)
