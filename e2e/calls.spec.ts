@@ -7,6 +7,9 @@ test.use({
   launchOptions: withFakeMedia,
 })
 
+// One after the other: whoever is on the phone is not rung.
+test.describe.configure({ mode: 'default' })
+
 test('a customer is called from their page, and the call stands there with its notes', async ({ page, browser }) => {
   test.slow()
   const customer = await (await browser.newContext({ permissions: ['microphone'] })).newPage()
