@@ -663,6 +663,13 @@ returns table (id uuid, transaction_date date, amount numeric, currency text, ca
   from internal.closed_pay_moves(p_workspace_id, p_entity_id, p_start_date, p_end_date) p
 $$;
 
+/* The same as one answer. */
+create or replace function read_cash_moves(p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null) returns jsonb
+language sql stable as $$
+  select coalesce(jsonb_agg(m order by transaction_date, id, section, category), '[]')
+  from get_cash_moves(p_workspace_id, p_start_date, p_end_date, p_entity_id) m
+$$;
+
 -- What was paid before the books kept that apart.
 call once('journal_entries: pay', $$
   update journal_entries set is_pay = true where entry_type = 'payroll';

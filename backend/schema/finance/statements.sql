@@ -24,6 +24,13 @@ create or replace function get_ledger_lines(
   order by 1
 $$;
 
+/* The same as one answer: a page that asks for a thousand lines at a time would have all of them worked out each time. */
+create or replace function read_ledger_lines(
+  p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null, p_account_id uuid default null
+) returns jsonb language sql stable as $$
+  select coalesce(jsonb_agg(l order by place), '[]') from get_ledger_lines(p_workspace_id, p_start_date, p_end_date, p_entity_id, p_account_id) l
+$$;
+
 /* Revenue and expenses of each month or quarter that has any. */
 create or replace function internal.results_by(unit text, workspace uuid, first_day date, last_day date, company uuid)
 returns table (began date, revenue numeric, expenses numeric) language sql stable as $$

@@ -2,10 +2,10 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
-import type { Json } from '~/packages/db/database.types'
+import type { Database, Json } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { recordQuery } from '~/shared/records/recordQuery'
-import { addDays } from '~/packages/core/time/days'
+import { addDays, addMonths, daysBetween } from '~/packages/core/time/days'
 import type { Side } from '~/packages/core/reports/agedTable'
 import type { DateRange } from '~/packages/core/reports/sheet'
 import type { Sheet } from '~/packages/core/reports/sheet'
@@ -87,26 +87,55 @@ export const bankSumsQuery = (workspaceId: string, day: string, entityId: string
     }),
   )
 
+const mostParts = 24
+
+/** A range in parts of whole months, as many at most however long it is. */
+function partsOf({ startDate, endDate }: DateRange): DateRange[] {
+  const months = Math.max(1, Math.ceil(daysBetween(startDate, endDate) / 30 / mostParts))
+  const parts: DateRange[] = []
+  let from = startDate
+  while (from <= endDate) {
+    const next = addMonths(`${from.slice(0, 7)}-01`, months)
+    const last = addDays(next, -1)
+    parts.push({ startDate: from, endDate: last < endDate ? last : endDate })
+    from = next
+  }
+  return parts
+}
+
+type LedgerLine = Database['public']['Functions']['get_ledger_lines']['Returns'][number]
+type CashMove = Database['public']['Functions']['get_cash_moves']['Returns'][number]
+
 /** The posted lines between two days, of one account or of all. */
-export const loadPostedLines = (
+export async function loadPostedLines(
   workspaceId: string,
-  { startDate, endDate }: DateRange,
+  range: DateRange,
   entityId: string | null,
   accountId: string | null,
   signal: AbortSignal,
-) =>
-  fetchAllRows(() =>
-    backendClient
-      .rpc('get_ledger_lines', {
-        p_workspace_id: workspaceId,
-        p_start_date: startDate,
-        p_end_date: endDate,
-        ...forCompany(entityId),
-        ...(accountId && { p_account_id: accountId }),
-      })
-      .order('place')
-      .abortSignal(signal),
-  )
+): Promise<LedgerLine[]> {
+  const read = async ({ startDate, endDate }: DateRange) => {
+    const wish = {
+      p_workspace_id: workspaceId,
+      p_start_date: startDate,
+      p_end_date: endDate,
+      ...forCompany(entityId),
+      ...(accountId && { p_account_id: accountId }),
+    }
+    const lines = backendClient.rpc('read_ledger_lines', wish, { get: true }).abortSignal(signal)
+    return (await lines.throwOnError()).data as LedgerLine[]
+  }
+  return (await Promise.all(partsOf(range).map(read))).flat()
+}
+
+async function loadCashMoves(workspaceId: string, range: DateRange, entityId: string | null, signal: AbortSignal) {
+  const read = async ({ startDate, endDate }: DateRange) => {
+    const wish = { p_workspace_id: workspaceId, p_start_date: startDate, p_end_date: endDate, ...forCompany(entityId) }
+    const moves = backendClient.rpc('read_cash_moves', wish, { get: true }).abortSignal(signal)
+    return (await moves.throwOnError()).data as CashMove[]
+  }
+  return (await Promise.all(partsOf(range).map(read))).flat()
+}
 
 export const ledgerLinesQuery = (
   workspaceId: string,
@@ -128,21 +157,7 @@ export const bankMovesQuery = (workspaceId: string, { startDate, endDate }: Date
     queryFn: async ({ signal }) => {
       const before = { p_workspace_id: workspaceId, p_day: startDate, ...forCompany(entityId) }
       const [lines, opening] = await Promise.all([
-        fetchAllRows(() => {
-          const wish = {
-            p_workspace_id: workspaceId,
-            p_start_date: startDate,
-            p_end_date: endDate,
-            ...forCompany(entityId),
-          }
-          return backendClient
-            .rpc('get_cash_moves', wish)
-            .order('transaction_date')
-            .order('id')
-            .order('section')
-            .order('category')
-            .abortSignal(signal)
-        }),
+        loadCashMoves(workspaceId, { startDate, endDate }, entityId, signal),
         backendClient.rpc('get_bank_sums_before', before).abortSignal(signal).throwOnError(),
       ])
       return { lines, opening: opening.data }
