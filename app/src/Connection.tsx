@@ -5,7 +5,7 @@ import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { keepResumePath } from '~/packages/core/boot/resumePath'
 import { followConnection } from '~/packages/core/offline/followConnection'
 import { firstQuiet } from '~/packages/db/firstQuiet'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 import { OfflineBanner } from '~/shared/offline/OfflineBanner'
 
 /** The first page has the network to itself, and whoever works in it the machine. */

@@ -14,7 +14,7 @@ import type { AssetSource } from '~/shared/drawing/permissions/designPermissions
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import type { EditorPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable, usePart } from '~/shared/editor/observable'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 import { chooseFile } from '~/shared/files/chooseFile'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'

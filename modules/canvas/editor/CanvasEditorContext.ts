@@ -1,5 +1,5 @@
 import { createContext, useContext, useSyncExternalStore } from 'react'
-import { type Observable, useObservable } from '~/shared/editor/observable'
+import { type Observable, useObservable, usePart } from '~/shared/editor/observable'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import type { StoreMedia } from '~/modules/canvas/import/finishPages'
 import { createFileImport } from '~/modules/canvas/import/fileImport'
@@ -126,6 +126,13 @@ export function useCanvasEditorState() {
 }
 
 export const useCurrentPage = () => useCanvasEditorState().currentPage
+
+/** The open page for questions about rights: drawn again when these change, not with each letter. */
+export function useRuledPage() {
+  const { store, state } = useCanvasEditor().design
+  const id = usePart(state, ({ pageId }) => pageId)
+  return { id, permissions: usePart(store.pages, () => store.page(id)?.permissions) }
+}
 
 /** As panels show them: the same list while they are only moved. */
 export function useSelectedElements() {

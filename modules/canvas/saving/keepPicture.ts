@@ -4,7 +4,7 @@ import { isBlankPage } from '~/shared/drawing/page/isBlankPage'
 import type { Design } from '~/shared/drawing/stored/design'
 import { syncDesignToAssetLibrary } from '~/modules/create/services/store/syncDesignToAssetLibrary'
 import { keepVersionThumbnail, persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 
 /** Drawing a picture holds the page up for a moment: it waits until the person does. */
 const pause = 6000

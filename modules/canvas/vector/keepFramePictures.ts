@@ -1,5 +1,5 @@
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 import type { FramePictures } from './framePictures'
 import { pictureNames } from './pictureNames'
 import type { VectorRenderer } from './VectorRenderer'

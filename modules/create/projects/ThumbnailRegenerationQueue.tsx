@@ -4,7 +4,7 @@ import { invalidateProjectQueries } from '~/modules/create/services/projectChang
 import { projectOffer } from '~/shared/editor/projects/projectOffer'
 import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { createThumbnailQueue, onThumbnailWanted } from '~/modules/create/services/thumbnails/thumbnailQueue'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 
 const pause = 1000
 

@@ -2,7 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { updateVersionThumbnailUrl, uploadVersionThumbnailToStorage } from '~/shared/editor/thumbnails/storeThumbnail'
 import { writeText } from '~/modules/documents/body/writeText'
 import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 import { drawFirstPage, type FirstPage, lookOfPage } from './drawFirstPage'
 import { saveDocumentThumbnail } from './saveDocumentThumbnail'
 

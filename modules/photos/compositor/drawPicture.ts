@@ -34,6 +34,8 @@ export function drawPicture(
   }
   context.imageSmoothingQuality = 'medium'
   for (const { image: piece, from, to } of pieces ?? []) {
+    // Each pixel becomes one of the photo: to smooth them takes three times as long, and changes none.
+    context.imageSmoothingEnabled = from.width !== to.width || from.height !== to.height
     const place = [bounds.x + to.x, bounds.y + to.y, to.width, to.height] as const
     context.drawImage(piece, from.x, from.y, from.width, from.height, ...place)
   }

@@ -1,6 +1,6 @@
 import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import type { Shown } from '~/modules/sheets/grid/cellLook'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 import { paintBook } from './paintBook'
 
 /** Nobody looks at the lists while the person is still at work. */

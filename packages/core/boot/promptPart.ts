@@ -3,6 +3,7 @@ import { AwaitedTexts } from '~/packages/core/languages/AwaitedTexts'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { firstQuiet } from '~/packages/db/firstQuiet'
 import { loadWithRetry } from './loadWithRetry'
+import { whenAtRest } from './whenAtRest'
 
 /**
  * A part that somebody waits for, such as a field to write in. Without a `Suspense` it shows the moment it is fetched, which
@@ -31,16 +32,32 @@ export function promptPart<Props extends object>(
 
 /** In milliseconds. */
 const pageOpens = 3000
+const still = 1000
+const breath = 100
 
-/** Fetches what people often open next once the page stands, so that it opens at once, and without a connection, too. */
+const rest = (quiet: number) => new Promise<void>((resolve) => void whenAtRest(resolve, quiet))
+
+const next: (() => Promise<unknown>)[] = []
+
+async function fetchAll(): Promise<void> {
+  await firstQuiet()
+  await rest(still)
+  // The first stays in the list while it is fetched, so that this runs once.
+  for (let load = next[0]; load; load = next[0]) {
+    await load().catch(() => undefined)
+    await rest(breath)
+    next.shift()
+  }
+}
+
+/**
+ * Fetches what people often open next once the page stands, so that it opens at once, and without a connection, too. One comes
+ * after the other while the hand is still: what it does just then would pay for them.
+ */
 export function fetchNext(load: () => Promise<unknown>): void {
-  setTimeout(
-    () =>
-      firstQuiet()
-        .then(load)
-        .catch(() => undefined),
-    pageOpens,
-  )
+  setTimeout(() => {
+    if (next.push(load) === 1) void fetchAll()
+  }, pageOpens)
 }
 
 /** A part that people often open next, such as the dialog for a new record. Within parts that many pages bring along it is a

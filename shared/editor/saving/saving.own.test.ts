@@ -4,7 +4,7 @@ import { formatDraftAge } from './drafts'
 import { createPersistence } from './persistence'
 import { createSaveDocument, type SaveResult } from './saveDocument'
 import { startAutosave } from './startAutosave'
-import { whenAtRest } from './whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

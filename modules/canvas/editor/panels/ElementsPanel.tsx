@@ -4,7 +4,7 @@ import { brandScheme, colorSchemes } from '~/modules/canvas/diagrams/colorScheme
 import { DiagramBuilderPanel } from '~/modules/canvas/diagrams/DiagramBuilderPanel'
 import { diagramKinds } from '~/modules/canvas/diagrams/diagramKinds'
 import { DiagramPictureView } from '~/modules/canvas/diagrams/DiagramPictureView'
-import { useCanvasEditor, useCurrentPage, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, useRuledPage, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { LockedByRules } from '~/modules/canvas/editor/LockedByRules'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -44,7 +44,7 @@ export function ElementsPanel() {
 function Elements({ onDiagrams }: { onDiagrams: () => void }) {
   const { t } = useTranslation('editor')
   const { hasAccount, isGuest, designPermissions } = useCanvasEditor()
-  const page = useCurrentPage()
+  const page = useRuledPage()
   const { replace } = useElementPlacing()
   const [search, setSearch] = useState('')
   const wanted = search.trim().toLowerCase()

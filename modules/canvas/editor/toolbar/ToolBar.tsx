@@ -8,7 +8,7 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Popover } from '~/shared/ui/Popover'
 import type { Side } from '~/shared/ui/sides'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, useRuledPage } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { DockEdge } from '~/modules/canvas/editor/dock/chooseDockEdge'
 import { useDock } from '~/modules/canvas/editor/dock/useDock'
 import type { ToolEntry } from './toolGroup'
@@ -114,7 +114,7 @@ export function ToolBar() {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design } = editor
-  const page = useCurrentPage()
+  const page = useRuledPage()
   const groups = toolGroupsFor(editor)
   const choices = useToolbarPrefs()
   const { panel, edge, grip } = useDock('canvas-tool-bar')

@@ -7,7 +7,7 @@ import { type Handle, handlePlace, resizeRulesOf } from '~/modules/canvas/stage/
 import type { GuideLine } from '~/modules/canvas/stage/snapping'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { pathDataFromAnchors } from '~/modules/canvas/tools/pathPoints'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'

@@ -3,7 +3,7 @@ import { languageOfTag } from '~/packages/core/languages/formats'
 import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
 import { fontRulesFor } from '~/shared/fonts/pictureFonts'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 
 /** Nobody looks at the lists while the person is still at work. */
 const pause = 3000

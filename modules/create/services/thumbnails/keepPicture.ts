@@ -1,5 +1,5 @@
 import type { Observable } from '~/shared/editor/observable'
-import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { whenAtRest } from '~/packages/core/boot/whenAtRest'
 import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 
 /** Nobody looks at the lists while the person is still at work, but a new project shall not stand there empty. */
