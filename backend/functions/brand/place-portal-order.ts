@@ -187,8 +187,14 @@ export default edgeFunction(async (call): Promise<ShopOrderAnswer> => {
       if (!lines || !shop) return { outcome: 'changed' }
       const [sums] = await sql.query<{ total: number }>(
         `select total::float8 from add_up(
-          internal.with_taxes($1, 0, internal.named_taxes($3, null, $4)), 0, false, 0, $2)`,
-        [JSON.stringify(lines), shop.currency, opened.workspace_id, opened.customer?.company_id ?? null],
+          internal.with_taxes($1, 0, internal.named_taxes($3, null, $4, $5)), 0, false, 0, $2)`,
+        [
+          JSON.stringify(lines),
+          shop.currency,
+          opened.workspace_id,
+          opened.customer?.company_id ?? null,
+          opened.customer?.contact_id ?? null,
+        ],
       )
       if (sums?.total !== asked.total) return { outcome: 'changed' }
       const stored = await storeOrder(sql, { ...shop, customer: opened.customer }, asked, lines, call.from)

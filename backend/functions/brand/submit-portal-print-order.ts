@@ -56,7 +56,7 @@ type Asked = v.InferOutput<typeof body>
 const template = `
   select coalesce(o.custom_name, d.title_en, d.name) as name, o.template_id, o.fixed_price::float8 as price, o.currency, o.allowed_providers,
     o.provider_products, coalesce(internal.usual_tax(s.workspace_id), 0)::float8 as tax_rate,
-    internal.named_taxes(s.workspace_id, null, $3) as taxes
+    internal.named_taxes(s.workspace_id, null, $3, $4) as taxes
   from sales_portal_template_products o join design_templates d on d.id = o.template_id join sales_portals s on s.id = o.portal_id
   where o.id = $1 and o.portal_id = $2 and d.status is distinct from 'draft' and d.status is distinct from 'binned'`
 
@@ -176,6 +176,7 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
       asked.template_product_id,
       opened.id,
       opened.customer?.company_id ?? null,
+      opened.customer?.contact_id ?? null,
     ])
     const { name, total, tax, tax_rate, price, currency, provider, product, template_id } = priced(
       asked,

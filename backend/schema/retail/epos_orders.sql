@@ -121,7 +121,8 @@ drop trigger if exists check_payments on epos_orders;
 create constraint trigger check_payments after insert or update of status, total, tip_amount on epos_orders deferrable initially deferred
   for each row when (new.status = 'completed') execute function check_payments();
 
-/* Works out the tax that an order contains, for each rate, after its discount. The last rate takes what is left of that. */
+/* Works out the tax that an order contains, for each rate, after its discount. The last rate takes what is left of that. What the company calls its
+   taxes stands beside them, for the receipt. */
 create or replace function internal.tax_order(order_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare
   o epos_orders := (select o from epos_orders o where id = order_id);
@@ -130,6 +131,8 @@ declare
   part numeric;
   one record;
   found_taxes jsonb := '[]';
+  known jsonb := (select internal.named_taxes(v.workspace_id, l.entity_id) from epos_venues v left join business_locations l on l.id = v.location_id
+    where v.id = o.venue_id);
 begin
   for one in
     select tax_rate as rate, sum(total) as gross, row_number() over (order by tax_rate) = count(*) over () as is_last
@@ -138,7 +141,9 @@ begin
     part := case when one.is_last then discount_left else round(o.discount_amount * one.gross / nullif(o.subtotal, 0), digits) end;
     discount_left := discount_left - coalesce(part, 0);
     one.gross := one.gross - coalesce(part, 0);
-    found_taxes := found_taxes || jsonb_build_object('rate', one.rate, 'gross', one.gross, 'tax', round(one.gross * one.rate / (100 + one.rate), digits));
+    found_taxes := found_taxes || jsonb_strip_nulls(jsonb_build_object('rate', one.rate, 'gross', one.gross,
+      'tax', round(one.gross * one.rate / (100 + one.rate), digits),
+      'shares', (select k -> 'shares' from jsonb_array_elements(known) k where (k ->> 'rate')::numeric = one.rate)));
   end loop;
   update epos_orders set taxes = found_taxes, tax_amount = (select coalesce(sum((t ->> 'tax')::numeric), 0) from jsonb_array_elements(found_taxes) t)
   where id = o.id;

@@ -27,6 +27,29 @@ create or replace trigger write_ticket_events after update on hub_support_ticket
 when ((old.status, old.priority, old.assigned_to) is distinct from (new.status, new.priority, new.assigned_to))
 execute function write_ticket_events();
 
+/* An answer says in its ticket that it did not arrive, or that it has by now. Whoever wrote it hears of a failure, once. */
+create or replace function internal.tell_of_answer(answer uuid, failure text) returns void language sql security definer set search_path = public as $$
+  insert into notifications (user_id, workspace_id, type, priority, title, message, related_entity_type, related_entity_id, link)
+  select e.actor_user_id, t.workspace_id, 'ticket_unanswered', 'high', 'Your answer did not arrive', t.subject, 'support_ticket', t.id,
+    '/customers/support/' || t.id
+  from support_ticket_events e join hub_support_tickets t on t.id = e.ticket_id
+  where e.id = answer and e.event_type = 'reply' and e.actor_user_id is not null and failure is not null and e.payload ->> 'failure' is null;
+  update support_ticket_events set payload = case when failure is null then payload - 'failure' else payload || jsonb_build_object('failure', failure) end
+  where id = answer and event_type = 'reply' and payload ->> 'failure' is distinct from failure
+    and (failure is not null or not exists (select from outbox.messages where mail_id = answer and handed_at is null));
+$$;
+revoke execute on function internal.tell_of_answer from public, anon, authenticated;
+grant execute on function internal.tell_of_answer to service_role;
+
+/* One that left in the name of the company stands in no mailbox that could tell. */
+create or replace function follow_mailed_answer() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.tell_of_answer((new.message ->> 'answer')::uuid, new.failure);
+  return null;
+end $$;
+create or replace trigger follow_mailed_answer after update of failure on outbox.messages for each row
+when (new.failure is distinct from old.failure and new.message ? 'answer') execute function follow_mailed_answer();
+
 -- Mail enters the tickets by support_inbound_emails.
 drop trigger if exists have_answer_taken on mail_messages;
 drop function if exists have_answer_taken();

@@ -223,7 +223,7 @@ it('answers whoever asked, and tells of a solution once', async () => {
 
   const solve = async (status: string) => {
     await editor.client.from('hub_support_tickets').update({ status }).eq('id', ticketId).throwOnError()
-    const body = { workspace_id: team.workspaceId, ticket_ids: [ticketId], new_status: status, notify_only: true }
+    const body = { workspace_id: team.workspaceId, ticket_ids: [ticketId] }
     await callFunction(editor.client, 'support-bulk-notify', body)
     return (await sentTo(customer_email)).length
   }

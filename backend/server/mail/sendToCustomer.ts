@@ -4,7 +4,10 @@ import { isEmail } from '~/packages/core/people/isEmail'
 import { fullAddress } from './fullAddress'
 import { sendCopies } from './sendCopies'
 
-type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link' | 'agreement' | 'signable'> & {
+type Letter = Pick<
+  Message,
+  'subject' | 'text' | 'html' | 'attachments' | 'link' | 'agreement' | 'signable' | 'answer'
+> & {
   /** Who gets a copy; of `bcc` the others hear nothing. */
   cc?: string[]
   bcc?: string[]
@@ -38,7 +41,7 @@ export async function sendToCustomer(
   sql: Sql,
   workspaceId: string,
   to: string | string[],
-  { cc = [], bcc = [], replyTo, writer, entityId, answers, ...letter }: Letter,
+  { cc = [], bcc = [], replyTo, writer, entityId, answers, answer, ...letter }: Letter,
   departments = ['support'],
 ): Promise<void> {
   const [from] = await sql.query<{ email: string; name: string; reply_to: string | null }>(mailbox, [
@@ -74,7 +77,7 @@ export async function sendToCustomer(
   const sentTo = [...new Set([to, cc, bcc].flat().map((one) => one.toLowerCase()))]
   for (const address of sentTo) {
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-    await sendMessage(sql, { ...message, to: address })
+    await sendMessage(sql, { ...message, ...(answer && { answer }), to: address })
   }
   // What the company writes to its own people is between the two.
   if (!isToOwnPeople) await sendCopies(sql, { workspaceId, sentTo }, message)

@@ -52,6 +52,8 @@ export type Message = {
   invitation?: string
   /** The document of one person to whom it leads, whose sender hears if nobody takes the mail. */
   signable?: string
+  /** The answer to a ticket that it is, which says there if nobody takes the mail. */
+  answer?: string
   /** What a service would be told. */
   details?: unknown
 }

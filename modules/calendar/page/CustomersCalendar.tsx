@@ -6,6 +6,7 @@ import { contactAddress } from '~/shared/customers/contactAddress'
 import { useCrmRights } from '~/shared/customers/useCrmRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { deleteRow } from '~/shared/records/changeRow'
 import { Button } from '~/shared/ui/Button'
@@ -26,11 +27,14 @@ import { MonthGrid } from '~/modules/calendar/services/grid/MonthGrid'
 
 const readDays = (workspaceId: string, from: string, to: string) =>
   fetchAllRows(() =>
-    backendClient
-      .from('hub_calendar_events')
-      .select(
-        'id, title, description, start_date, end_date, all_day, event_type, is_holiday, contact:hub_contacts(id, full_name, avatar_url)',
-      )
+    rememberShown(
+      ['unified-calendar'],
+      backendClient
+        .from('hub_calendar_events')
+        .select(
+          'id, title, description, start_date, end_date, all_day, event_type, is_holiday, contact:hub_contacts(id, full_name, avatar_url)',
+        ),
+    )
       .eq('workspace_id', workspaceId)
       .gte('start_date', addDays(from, -1))
       .lte('start_date', addDays(to, 2))

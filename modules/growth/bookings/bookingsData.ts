@@ -117,7 +117,7 @@ export function useBookingChanges() {
       await backendClient.rpc('keep_booking_time', { p_id: id }).throwOnError()
     },
     onSettled: refresh,
-    meta: { failureTitle: t('notMoved', 'The booking could not be moved') },
+    meta: { failureTitle: t('timeNotKept', 'The time could not be kept') },
   })
   return { saveBookingType, removeBookingType, cancel, move, keepTime, userId }
 }

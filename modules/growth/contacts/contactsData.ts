@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { plainLiteral } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
@@ -42,7 +43,7 @@ export function contactsPageQuery(workspaceId: string, { search, filters, sort, 
 async function searchContacts(workspaceId: string, search: string, sort: string, signal: AbortSignal) {
   let found = backendClient.from('hub_contacts').select(listed).eq('workspace_id', workspaceId).is('deleted_at', null)
   for (const word of search.split(/\s+/)) found = found.ilike('search_text', `%${plainLiteral(word)}%`)
-  const { data } = await found
+  const { data } = await rememberShown(['contacts-paginated'], found)
     .order(...orderBy(sort))
     .order('id')
     .limit(searchLimit)
@@ -58,7 +59,7 @@ async function readPage(
 ) {
   const conditions = { p_workspace_id: workspaceId, p_criteria: JSON.stringify(filters) }
   const found = backendClient.rpc('filter_contacts', conditions, { get: true }).select(listed)
-  return readListPage(found, { sort, page }, signal)
+  return readListPage(rememberShown(['contacts-paginated'], found), { sort, page }, signal)
 }
 
 export function contactCountsQuery(workspaceId: string) {

@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { canonicalDealStage } from '~/shared/customers/dealStages'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { isBefore, isLatestFirst, type DealBoard, type DealColumn } from '~/modules/growth/services/deals/dealBoard'
 import { stagesInOrder } from '~/modules/growth/services/deals/deals'
@@ -24,9 +25,8 @@ async function readCards(
   signal?: AbortSignal,
 ): Promise<DealColumn> {
   const stored = await readStages(reader)
-  let found = backendClient
-    .rpc('filter_deals', await argumentsOf(filter, reader), { get: true })
-    .select(listed)
+  const all = backendClient.rpc('filter_deals', await argumentsOf(filter, reader), { get: true }).select(listed)
+  let found = rememberShown(['deals-board'], all)
     .in('stage', stored.get(stage) ?? [stage])
     .order('expected_close_date', { ascending: !isLatestFirst(stage), nullsFirst: false })
     .order('id')
@@ -40,9 +40,10 @@ async function readCards(
 async function readFirstCards(reader: DealReader, filter: DealFilter, signal: AbortSignal) {
   const wanted = await argumentsOf(filter, reader)
   const cards = await fetchAllRows(() =>
-    backendClient
-      .rpc('deals_on_board', { ...wanted, p_most: pageSize }, { get: true })
-      .select(listed)
+    rememberShown(
+      ['deals-board'],
+      backendClient.rpc('deals_on_board', { ...wanted, p_most: pageSize }, { get: true }).select(listed),
+    )
       .order('id')
       .abortSignal(signal),
   )

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { countStates } from '~/shared/records/states'
 import { riskBounds, riskLevels, signalsOf, type RiskLevel } from './health'
@@ -11,7 +12,8 @@ const columns = `id, contact_id, company_id, churn_risk, key_signals, updated_at
   contact:hub_contacts(id, first_name, last_name, email), company:hub_companies(id, name)`
 
 function inLevel(workspaceId: string, level: 'all' | RiskLevel) {
-  const found = backendClient.from('hub_customer_states').select(columns).eq('workspace_id', workspaceId)
+  const states = backendClient.from('hub_customer_states').select(columns)
+  const found = rememberShown(['customer-states'], states).eq('workspace_id', workspaceId)
   if (level === 'all') return found
   const { from, below } = riskBounds[level]
   const above = from > 0 ? found.gte('churn_risk', from) : found

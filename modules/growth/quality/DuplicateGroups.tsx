@@ -7,6 +7,7 @@ import type { DuplicateGroup } from '~/packages/core/customers/dataQuality'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { RecordLink } from '~/shared/ui/RecordLink'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { MergeRecords } from './MergeRecords'
 
 type Props = {
@@ -20,6 +21,7 @@ const shownAtFirst = 50
 /** Companies or people who look alike, with the reason. */
 export function DuplicateGroups({ title, groups, onMerge }: Props) {
   const { t } = useTranslation('crm')
+  const { formatDate } = useLocaleFormat()
   const [merged, setMerged] = useState<DuplicateGroup>()
   const [shown, setShown] = useState(shownAtFirst)
   const reasonOf = ({ matchReason }: DuplicateGroup) => {
@@ -39,13 +41,21 @@ export function DuplicateGroups({ title, groups, onMerge }: Props) {
           <li key={group.id} className="flex items-center gap-3 border-b border-border/70 px-4 py-3 last:border-0">
             <span className="min-w-0 flex-1 text-sm">
               <span className="flex flex-wrap gap-x-4 gap-y-1 font-medium">
-                {group.items.map(({ id, name }) => (
-                  <RecordLink
-                    key={id}
-                    name={name}
-                    href={group.type === 'contact' ? contactAddress(id) : companyAddress(id)}
-                    shape={group.type === 'contact' ? 'round' : 'square'}
-                  />
+                {group.items.map(({ id, name, domain, createdAt }) => (
+                  <span key={id} className="flex min-w-0 flex-wrap items-center gap-x-2">
+                    <RecordLink
+                      name={name}
+                      href={group.type === 'contact' ? contactAddress(id) : companyAddress(id)}
+                      shape={group.type === 'contact' ? 'round' : 'square'}
+                    />
+                    {createdAt && (
+                      <span className="text-xs font-normal text-muted-foreground">
+                        {[domain, t('quality.since', 'here since {{day}}', { day: formatDate(createdAt) })]
+                          .filter(Boolean)
+                          .join(' · ')}
+                      </span>
+                    )}
+                  </span>
                 ))}
               </span>
               <span className="mt-1 block truncate text-xs text-muted-foreground">{reasonOf(group)}</span>

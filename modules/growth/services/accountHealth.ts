@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
 const unknownCompany = { name: 'Unknown', industry: '' }
@@ -12,9 +13,10 @@ export function useAccountHealthList() {
     queryKey: ['account-health', 'all', workspaceId],
     queryFn: async ({ signal }) => {
       const rows = await fetchAllRows(() =>
-        backendClient
-          .from('hub_account_health')
-          .select('*, companies:hub_companies(id, name, industry)')
+        rememberShown(
+          ['account-health'],
+          backendClient.from('hub_account_health').select('*, companies:hub_companies(id, name, industry)'),
+        )
           .eq('workspace_id', workspaceId)
           .order('health_score')
           .order('id')

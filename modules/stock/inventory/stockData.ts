@@ -1,6 +1,7 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
@@ -148,9 +149,12 @@ export const overviewQuery = (workspaceId: string) =>
       const company = 'company:hub_companies(name)'
       const [sums, sales, purchases] = await Promise.all([
         backendClient.rpc('get_stock_overview', { p_workspace_id: workspaceId }).abortSignal(signal).throwOnError(),
-        backendClient
-          .from('erp_sales_orders')
-          .select(`id, order_number, customer_name, status, expected_ship_date, total, currency, ${company}`)
+        rememberShown(
+          ['erp-overview'],
+          backendClient
+            .from('erp_sales_orders')
+            .select(`id, order_number, customer_name, status, expected_ship_date, total, currency, ${company}`),
+        )
           .eq('workspace_id', workspaceId)
           .in('status', ['confirmed', 'in_fulfillment'])
           .order('expected_ship_date')

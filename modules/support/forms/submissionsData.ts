@@ -1,15 +1,17 @@
 import { queryOptions, useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 
 export const submissionsAtOnce = 50
 
 async function readPage(formId: string, page: number, isSpam: boolean, signal: AbortSignal) {
   const first = page * submissionsAtOnce
-  const { data, count } = await backendClient
+  const all = backendClient
     .from('hub_form_submissions')
     .select('*, contact:hub_contacts(id, full_name), deal:hub_deals(deleted_at)', { count: 'exact' })
+  const { data, count } = await rememberShown(['form-submissions'], all)
     .eq('form_id', formId)
     .is('is_spam', isSpam)
     .order('created_at', { ascending: false })
@@ -33,9 +35,10 @@ export const submissionQuery = (id: string) =>
   queryOptions({
     queryKey: ['form-submissions', 'one', id],
     queryFn: async ({ signal }) => {
-      const { data } = await backendClient
+      const all = backendClient
         .from('hub_form_submissions')
         .select('*, contact:hub_contacts(id, full_name), deal:hub_deals(deleted_at), form:hub_contact_forms(name)')
+      const { data } = await rememberShown(['form-submissions'], all)
         .eq('id', id)
         .abortSignal(signal)
         .maybeSingle()

@@ -11,6 +11,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import { changeRow } from '~/shared/records/changeRow'
@@ -45,7 +46,7 @@ export const textThreadsQuery = (workspaceId: string, search: string, page: numb
             .from('sms_threads')
             .select(ofThread, { count: 'exact' })
             .match({ workspace_id: workspaceId, is_archived: false })
-      const { data, count } = await found
+      const { data, count } = await rememberShown([keys.threads], found)
         .order('last_message_at', { ascending: false })
         .order('id')
         .range(page * threadsOnPage, (page + 1) * threadsOnPage - 1)

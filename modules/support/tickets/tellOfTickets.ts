@@ -1,4 +1,3 @@
-import { getAppOrigin } from '~/packages/core/hosts/platformAddress'
 import { isSolved, type SupportTicket } from '~/shared/tickets/ticket'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Changed } from '~/shared/records/recordKind'
@@ -8,7 +7,6 @@ export function tellOfTickets(changed: Changed<SupportTicket>[]): void {
   const solved = changed.filter(({ before, after }) => isSolved(after) && !isSolved(before)).map(({ after }) => after)
   const [first] = solved
   if (!first) return
-  const { workspace_id, status: new_status } = first
-  const about = { ticket_ids: solved.map(({ id }) => id), new_status, notify_only: true, app_origin: getAppOrigin() }
-  backendClient.functions.invoke('support-bulk-notify', { body: { workspace_id, ...about } }).catch(() => undefined)
+  const body = { workspace_id: first.workspace_id, ticket_ids: solved.map(({ id }) => id) }
+  backendClient.functions.invoke('support-bulk-notify', { body }).catch(() => undefined)
 }

@@ -80,7 +80,7 @@ export async function readColumn(
   first: number,
   signal?: AbortSignal,
 ) {
-  let found = wantedTickets(reader, wish, 'exact')
+  let found = rememberShown(['support-tickets-column'], wantedTickets(reader, wish, 'exact'))
   found = 'stage' in place ? found.eq('support_pipeline_stage_id', place.stage) : found.eq('status', place.status)
   if (signal) found = found.abortSignal(signal)
   const { data, count } = await found

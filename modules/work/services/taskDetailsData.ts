@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
 import { taskReference, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
@@ -12,10 +13,8 @@ export function taskDetailsQuery(id: string) {
   return queryOptions({
     queryKey: ['task-details', id],
     queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('hub_tasks')
-        .select(
-          `*, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id, group:user_groups(name)),
+      const found = backendClient.from('hub_tasks').select(
+        `*, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id, group:user_groups(name)),
           asked_group:user_groups!hub_tasks_assigned_group_id_fkey(id, name),
           project:projects(id, name, color, workflow_id,
             fields:project_custom_fields(id, field_key, field_label, field_type, options, is_required)),
@@ -32,7 +31,8 @@ export function taskDetailsQuery(id: string) {
           delegations:task_delegations(id, bot, status, draft, created_at),
           reminders:hub_task_reminders(remind_at, is_triggered),
           changes:hub_task_changelog(id, actor_id, action, field_name, new_value, created_at)`,
-        )
+      )
+      const { data } = await rememberShown(['task-details'], found)
         .eq('id', id)
         .is('deleted_at', null)
         .in('delegations.status', ['queued', 'needs_approval', 'failed'])

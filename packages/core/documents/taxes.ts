@@ -87,7 +87,7 @@ function ratesOf(
 }
 
 /** The shares of each rate by themselves. What has the same name and rate is one tax, as that on books and on pens in Québec. */
-function inShares(rates: RateTax[], currency: string): Tax[] {
+export function taxShares(rates: RateTax[], currency: string): (Tax & { net: number })[] {
   const found = new Map<string, Tax & { net: number }>()
   for (const { shares, ...whole } of rates) {
     let rest = whole.tax
@@ -105,8 +105,11 @@ function inShares(rates: RateTax[], currency: string): Tax[] {
       found.set(key, { ...share, ...sum })
     }
   }
-  return [...found.values()].map(({ net, ...tax }) => (rates.length > 1 ? { ...tax, net } : tax))
+  return [...found.values()]
 }
+
+const inShares = (rates: RateTax[], currency: string): Tax[] =>
+  taxShares(rates, currency).map(({ net, ...tax }) => (rates.length > 1 ? { ...tax, net } : tax))
 
 /**
  * The tax on lines by its rates, the highest first. A line has the usual rate unless it names its own, and bears its share of the

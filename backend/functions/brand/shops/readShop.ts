@@ -81,9 +81,9 @@ export async function readShop(call: FunctionCall, { id, workspace_id, customer 
   const found = await call.asService(async (sql) => {
     const [head] = await sql.query<Head>(
       `select id, name, description, currency, branding, welcome_content, settings, status, ${countryOfShop} as country,
-         internal.named_taxes(workspace_id, null, $2) as taxes
+         internal.named_taxes(workspace_id, null, $2, $3) as taxes
        from sales_portals s where id = $1`,
-      [id, customer?.company_id ?? null],
+      [id, customer?.company_id ?? null, customer?.contact_id ?? null],
     )
     const categories = await sql.query<{ name: string }>(
       'select name from sales_portal_categories where portal_id = $1 order by display_order, id',

@@ -76,6 +76,7 @@ export async function mailCustomer(
     const taken = files.map(({ name, type, storage_path: path }) => ({ name, type, path }))
     const [last] = await sql.query<{ id: string | null }>(`select ${lastMail('$2')} as id`, [ticketId, to])
     const mail = {
+      answer: id,
       answers: last?.id ?? undefined,
       subject: subject.replaceAll(/\s+/g, ' '),
       text,

@@ -103,7 +103,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
       net === undefined
         ? t('taxOf', 'Tax {{rate}}%', { rate })
         : t('taxOfNet', 'Tax {{rate}}% of {{net}}', { rate, net: coins(net) })
-    return [taxOnPaper(one, i18n.language) ?? plain, tax]
+    return [taxOnPaper(one, i18n.language, { word: t('letters:paper.of', 'of'), write: coins }) ?? plain, tax]
   })
 
   const print = async () => {

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -12,7 +13,8 @@ export const plansQuery = (workspaceId: string, seller: string | null) =>
     queryKey: ['recurring-invoices', workspaceId, seller],
     queryFn: ({ signal }) =>
       fetchAllRows(() => {
-        const plans = backendClient.from('recurring_invoices').select(listed).eq('workspace_id', workspaceId)
+        const all = backendClient.from('recurring_invoices').select(listed)
+        const plans = rememberShown(['recurring-invoices'], all).eq('workspace_id', workspaceId)
         const ours = seller ? plans.eq('entity_id', seller) : plans
         return ours.order('is_active', { ascending: false }).order('next_issue_date').order('id').abortSignal(signal)
       }),

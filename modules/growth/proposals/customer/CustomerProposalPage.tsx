@@ -89,7 +89,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
         net === undefined
           ? t('tax', 'Tax {{rate}}%', { rate })
           : t('taxOfNet', 'Tax {{rate}}% of {{net}}', { rate, net: coins(net) })
-      return [taxOnPaper(one, language) ?? plain, tax]
+      return [taxOnPaper(one, language, { word: t('letters:paper.of', 'of'), write: coins }) ?? plain, tax]
     }),
   ]
   const { letter: written } = useLetter(proposal.language || 'en')

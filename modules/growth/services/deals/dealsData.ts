@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions, type QueryClient } from '@tanstack/react-query'
 import { canonicalDealStage, type StageMappings } from '~/shared/customers/dealStages'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { criteriaOf } from '~/shared/records/filters'
@@ -78,7 +79,7 @@ async function dealsInOrder({ sort, ...filter }: DealFilter & Pick<ListState, 's
 
 async function readPage({ page, ...list }: ListState, reader: DealReader, signal: AbortSignal) {
   const deals = await dealsInOrder(list, reader)
-  return cutPage(deals(), page, signal)
+  return cutPage(rememberShown(['deals-paginated'], deals()), page, signal)
 }
 
 /** The whole list, whatever page is shown. */

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 
 /** What is good to know of a contact while one talks with them. */
 export const callContextQuery = (contactId: string | null | undefined) =>
@@ -15,7 +16,7 @@ export const callContextQuery = (contactId: string | null | undefined) =>
         .eq('deals.is_closed', false)
         .is('deals.deleted_at', null)
         .order('value', { referencedTable: 'deals', ascending: false, nullsFirst: false })
-      return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
+      return (await rememberShown(['call-context'], found).abortSignal(signal).maybeSingle().throwOnError()).data
     },
     enabled: Boolean(contactId),
     staleTime: 60_000,

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import type { CallTarget } from '~/modules/phones/services/calls/askedCall'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 
 export type DialQueueStatus = 'pending' | 'dialing' | 'connected' | 'completed' | 'skipped' | 'failed'
 
@@ -19,7 +20,7 @@ export const dialQueueQuery = (workspaceId: string, userId: string) =>
         .eq('user_id', userId)
         .order('position')
         .order('id')
-      return (await found.abortSignal(signal).throwOnError()).data
+      return (await rememberShown(['dial-queue'], found).abortSignal(signal).throwOnError()).data
     },
     enabled: workspaceId !== '' && userId !== '',
   })

@@ -16,7 +16,7 @@ it('says of a table with two orders what was bought, the tax by rate, how it was
       {
         ...coffee,
         items: [{ name: 'Coffee', quantity: 1, total: 4.35 }],
-        taxes: [{ rate: 15, gross: 4, tax: 0.52 }],
+        taxes: [{ rate: 15, gross: 4, tax: 0.52, shares: [5, 10].map((rate) => ({ name: `T${rate}`, rate })) }],
         payments: [
           { payment_method: 'cash', amount: 2, status: 'completed' },
           { payment_method: 'card', amount: 3, status: 'refunded' },
@@ -37,7 +37,8 @@ it('says of a table with two orders what was bought, the tax by rate, how it was
     ],
     taxes: [
       { rate: 25, net: 30.4, tax: 7.6 },
-      { rate: 15, net: 3.48, tax: 0.52 },
+      { name: 'T5', rate: 5, net: 3.48, tax: 0.17 },
+      { name: 'T10', rate: 10, net: 3.48, tax: 0.35 },
     ],
     total: 43,
     paidBy: 'Cash €40, Card €3, Refunded €3',

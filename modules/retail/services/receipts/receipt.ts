@@ -1,6 +1,9 @@
 import { toCoins } from '~/packages/core/coins'
+import { taxShares } from '~/packages/core/documents/taxes'
+import { sharesIn } from '~/packages/core/documents/taxShares'
 import { text } from '~/packages/core/text'
 import type { Translate } from '~/packages/core/translations'
+import { jsonObject } from '~/packages/db/jsonObject'
 
 /** An order of a sale, as it is stored. */
 export type PaidOrder = {
@@ -14,8 +17,13 @@ export type PaidOrder = {
   payments: { payment_method: string; amount: number; status: string }[]
 }
 
-type Tax = { rate: number; gross: number; tax: number }
-const taxesIn = ({ taxes }: PaidOrder) => (Array.isArray(taxes) ? (taxes as Tax[]) : [])
+const taxesIn = ({ taxes }: PaidOrder) =>
+  (Array.isArray(taxes) ? taxes : []).map(jsonObject).map(({ rate, gross, tax, shares }) => ({
+    rate: Number(rate),
+    gross: Number(gross),
+    tax: Number(tax),
+    shares: sharesIn(shares),
+  }))
 
 const methods = {
   cash: text('letters:receipt.cash', 'Cash'),
@@ -35,7 +43,7 @@ function sumsBy<One>(
   return sums
 }
 
-/** What a receipt says of a sale: what was bought, the tax in it by rate, and how it was paid. */
+/** What a receipt says of a sale: what was bought, the tax in it by rate and name, and how it was paid. */
 export function receiptOf(orders: PaidOrder[], writeMoney: (amount: number) => string, t: Translate) {
   const currency = orders[0]?.currency ?? 'EUR'
   const sum = (amountOf: (order: PaidOrder) => number) =>
@@ -83,7 +91,15 @@ export function receiptOf(orders: PaidOrder[], writeMoney: (amount: number) => s
       ...(discount ? [{ name: t('letters:receipt.discount', 'Discount'), total: -discount }] : []),
       ...(tip ? [{ name: t('letters:receipt.tip', 'Tip'), total: tip }] : []),
     ],
-    taxes: Array.from(net, ([rate, amount]) => ({ rate: Number(rate), net: amount, tax: tax.get(rate) ?? 0 })),
+    taxes: taxShares(
+      Array.from(net, ([rate, amount]) => ({
+        rate: Number(rate),
+        net: amount,
+        tax: tax.get(rate) ?? 0,
+        shares: taxes.find((one) => one.rate === rate && one.shares)?.shares,
+      })),
+      currency,
+    ),
     total: toCoins(sum((order) => order.total) + tip, currency),
     paidBy: [
       ...ways,

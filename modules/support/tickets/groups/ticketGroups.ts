@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { ticketsAddress } from '~/shared/tickets/ticket'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { rememberShown } from '~/packages/db/shownTables'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 
@@ -35,7 +36,7 @@ export const ticketGroupQuery = (workspaceId: string, id: string) =>
         .eq('id', id)
         .order('created_at', { referencedTable: 'member_tickets' })
         .order('id', { referencedTable: 'member_tickets' })
-      return (await group.abortSignal(signal).maybeSingle().throwOnError()).data
+      return (await rememberShown(['ticket-groups'], group).abortSignal(signal).maybeSingle().throwOnError()).data
     },
     enabled: workspaceId !== '' && id !== '',
     staleTime: 15_000,
