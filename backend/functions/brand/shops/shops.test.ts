@@ -461,3 +461,50 @@ it('lets members of the sample read its shop', async () => {
   const { data } = await (await member('jonas')).from('sales_portals').select('name').throwOnError()
   expect(data).toEqual([{ name: 'Halden for restaurants' }])
 })
+
+it('takes the taxes of the state in which an invited person lives', async () => {
+  const { workspaceId: workspace_id, people: sellers } = await newTeam('owner')
+  const seller = sellers.owner.client
+  const taxes = [
+    { rate: 18, shares: ['CGST', 'SGST'].map((name) => ({ name, rate: 9 })) },
+    { rate: 18, shares: [{ name: 'IGST', rate: 18 }], between_states: true },
+  ]
+  const settings = {
+    company_details: { country: 'IN', state: 'Maharashtra' },
+    document_defaults: { default_tax_rate: 18, taxes },
+  }
+  await backendItself().from('workspaces').update({ settings }).eq('id', workspace_id).throwOnError()
+  const [portal_id, product_id, portal_product_id, email] = [id(), id(), id(), `${id()}@person.example`]
+  const product = {
+    id: product_id,
+    workspace_id,
+    type: 'product',
+    name: 'Cup',
+    currency: 'INR',
+    price: 10.05,
+    tax_rate: 18,
+  }
+  await seller.from('products').insert(product).throwOnError()
+  const place = {
+    id: portal_id,
+    workspace_id,
+    name: 'Friends',
+    currency: 'INR',
+    access_type: 'invitation',
+    status: 'active',
+  }
+  await seller.from('sales_portals').insert(place).throwOnError()
+  await seller
+    .from('sales_portal_products')
+    .insert({ id: portal_product_id, portal_id, workspace_id, product_id })
+    .throwOnError()
+  const address = { city: 'Bengaluru', state: 'Karnataka', country: 'IN' }
+  await seller.from('hub_contacts').insert({ workspace_id, first_name: 'Asha', email, address }).throwOnError()
+  await callFunction(seller, 'portal-send-invitation', { portalId: portal_id, email })
+  const link = (await sentTo(email))[0]?.link.href.split('/brand/portals/shop/')[1]
+  expect(await view({ link })).toMatchObject({ portal: { taxes: [{ rate: 18, shares: [{ name: 'IGST' }] }] } })
+  // Two halves would be 1.80.
+  const lines = [{ portal_product_id, quantity: 1, options: {} }]
+  const asked = wish({ link, lines, total: 11.86, shipping: { ...shipping, country: 'India' } })
+  expect(await order(asked)).toMatchObject({ outcome: 'placed', total: 11.86 })
+})
