@@ -14,6 +14,10 @@ alter table mail_scheduling_sessions add column if not exists event_form jsonb n
 call workspace_table('mail_scheduling_sessions', 'everyone');
 call allow_only('mail_scheduling_sessions', 'created_by = (select auth.uid())');
 -- Answers can change until the week is over.
+call when_forgotten('mail_scheduling_sessions', 'nameless',
+  link => $$select s.id, c.id from hub_contacts c join mail_scheduling_sessions s on s.workspace_id = c.workspace_id
+    and mail_key(c.email) in (select mail_key(one) from unnest(invited) one)$$,
+  clears => $$invited = array(select one from unnest(invited) one where mail_key(one) <> all (select mail_key(word) from unnest(found.words) word))$$);
 call linked('mail_scheduling_sessions', 'times', condition => 'first_day > current_date - 7');
 
 -- The hours that suit somebody: a list of `start` and `end`, one hour each. One answer for each address.

@@ -89,6 +89,10 @@ const traces = (place: string, id: string) => {
     insert into erp_sales_orders (workspace_id, customer_contact_id, customer_name, currency, order_date, status, shipping_address)
       values ('${place}', '${id}', ${name}, 'EUR', current_date, 'cancelled', 'Wilma Quarz, Oslo');
     insert into hub_tasks (workspace_id, related_contact_id, title) values ('${place}', '${id}', 'Call Wilma Quarz');
+    with box as (insert into mail_mailboxes (workspace_id, email_address) values ('${place}', 'kiln-${place}@kiln.example') returning id)
+      insert into mail_ea_actions (workspace_id, mailbox_id, kind, payload)
+        select '${place}', id, 'crm_log_email', '{"contact_id": "${id}", "contact_name": "Wilma Quarz"}' from box;
+    insert into mail_scheduling_sessions (workspace_id, title, first_day, invited) values ('${place}', 'Fair', '2026-01-05', array[${mail}, 'bo@kiln.example']);
     insert into notifications (workspace_id, user_id, title) values ('${place}', '${place}', 'Wilma Quarz wrote');`
 }
 

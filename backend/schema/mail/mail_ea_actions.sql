@@ -15,6 +15,9 @@ call reference('mail_ea_actions', 'mailbox_id', 'mail_mailboxes', 'cascade');
 call reference('mail_ea_actions', 'message_id', 'mail_messages', 'cascade');
 call allow_only('mail_ea_actions', 'mailbox_id in (select my_mailbox_ids())');
 call read_only('mail_ea_actions');
+-- The mail itself stays in its mailbox.
+call when_forgotten('mail_ea_actions', 'gone', link => $$select id, internal.id_in(payload ->> 'contact_id') from mail_ea_actions$$);
+create index if not exists mail_ea_actions_contact on mail_ea_actions (internal.id_in(payload ->> 'contact_id'));
 create unique index if not exists mail_ea_actions_once on mail_ea_actions (message_id, kind);
 create index if not exists mail_ea_actions_open on mail_ea_actions (mailbox_id, created_at desc) where status = 'proposed';
 create index if not exists mail_ea_actions_applied on mail_ea_actions (mailbox_id, applied_at desc) where applied_at is not null;
