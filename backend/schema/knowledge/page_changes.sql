@@ -84,7 +84,8 @@ begin
       if b.version > seen and b.writer is distinct from p_writer
         and (b.content, b.block_type) is distinct from (change -> 'content', change ->> 'block_type') then
         newer := newer || to_jsonb(b);
-        change := change || jsonb_build_object('content', b.content, 'block_type', b.block_type);
+        change := change || jsonb_build_object('content', b.content, 'block_type', b.block_type, 'properties', b.properties,
+          'is_collapsed', b.is_collapsed);
       end if;
       update blocks set content = change -> 'content', block_type = change ->> 'block_type',
         writer = case when (content, block_type) is distinct from (change -> 'content', change ->> 'block_type') then p_writer else writer end,

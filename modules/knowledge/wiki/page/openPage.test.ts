@@ -5,6 +5,8 @@ import { deletion, move } from './blockOperations'
 import { idsInOrder } from './blockTree'
 import { type BlockChange, createOpenPage, type OpenPage } from './openPage'
 
+const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
+
 /** A page as the database keeps it, for all who have it open. It tells them what changed, one change after the other. */
 function newStore(...texts: string[]) {
   const rows = new Map<string, StoredBlock>()
@@ -50,7 +52,7 @@ function newStore(...texts: string[]) {
       }
       const { after, is_moved, version, ...block } = change
       const parent_block_id = rows.has(block.parent_block_id ?? '') ? block.parent_block_id : null
-      const isSame = JSON.stringify(known?.content) === JSON.stringify(block.content)
+      const isSame = known?.block_type === block.block_type && isEqual(known.content, block.content)
       if (isUnseen && !isSame) newer.push(known)
       const isKept = known !== undefined && (isUnseen || isSame)
       const place =
@@ -58,9 +60,9 @@ function newStore(...texts: string[]) {
           ? { parent_block_id, sort_order: placeAfter(parent_block_id, after, block.id) }
           : { parent_block_id: known.parent_block_id, sort_order: known.sort_order }
       const text = isKept
-        ? { content: known.content, version: known.version, writer: known.writer }
-        : { content: block.content, version: (known?.version ?? version * 1000) + 1, writer }
-      put({ ...block, ...place, ...text, created_at: known?.created_at ?? time() })
+        ? { ...(isSame ? block : known), version: known.version, writer: known.writer }
+        : { ...block, version: (known?.version ?? version * 1000) + 1, writer }
+      put({ ...text, ...place, created_at: known?.created_at ?? time() })
       saved.push({ ...block, ...rows.get(block.id) } as StoredBlock)
     }
     for (const row of gone) for (const listener of listeners) listener(row, true)
@@ -139,6 +141,43 @@ it('keeps both texts when two people write in one block, joined or one below the
   expect([store.texts(), textsIn(maya), textsIn(aiko)]).toEqual(Array(3).fill(['Fire both kilns', 'Clean the kiln']))
   // What is written on belongs to the own text.
   expect(aiko.takeBeside(id)).toBe(idsInOrder(aiko.tree)[1])
+})
+
+it('shows a line to all as one made it without a connection, with the words that another one wrote meanwhile', async () => {
+  const store = newStore('Second line', 'Third line')
+  const [maya, aiko] = [createOpenPage(store.rows()), createOpenPage(store.rows())]
+  const id = 'Second line'
+  maya.perform(
+    {
+      type: 'update_block',
+      blockId: id,
+      previousContent: { text: id },
+      newContent: { text: id },
+      previousType: 'paragraph',
+      newType: 'heading1',
+    },
+    'Heading 1',
+  )
+  maya.saveBlockContent('Third line', { text: 'Third line', _updateCollapsed: true })
+  type(aiko, id, 'Second line of Aiko')
+  type(aiko, 'Third line', 'Third line of Aiko')
+  await aiko.save(store.write)
+  // She hears of it before she saves, or by the answer.
+  maya.receive(store.rows().slice(0, 1))
+  await maya.save(store.write)
+  await maya.save(store.write)
+  aiko.receive(store.rows())
+  const shown = (page: OpenPage) =>
+    [id, 'Third line'].map((one) => {
+      const { block_type, content, is_collapsed } = page.block(one) ?? {}
+      return [block_type, content?.text, is_collapsed]
+    })
+  const expected = [
+    ['heading1', 'Second line of Aiko', false],
+    ['paragraph', 'Third line of Aiko', true],
+  ]
+  expect([shown(maya), shown(aiko), shown(createOpenPage(store.rows()))]).toEqual([expected, expected, expected])
+  expect([maya.isTouched(), aiko.isTouched()]).toEqual([false, false])
 })
 
 it('keeps a block that one deletes while another one writes in it', async () => {

@@ -47,6 +47,24 @@ const blockOf = ({
   indent_level,
   is_collapsed,
 })
+/** What is saved of a block besides its content. */
+const looksOf = ({ block_type, properties = null, is_collapsed = false }: Block) => ({
+  block_type,
+  properties,
+  is_collapsed,
+})
+type Looks = ReturnType<typeof looksOf>
+
+/** What was changed here stays, and all else follows a colleague. */
+function joinLooks(own: Block, before: Block, theirs: Block): Looks {
+  const [mine, base, other] = [looksOf(own), looksOf(before), looksOf(theirs)]
+  const isOwn = (name: keyof Looks) => !isEqual(mine[name], base[name])
+  return {
+    block_type: isOwn('block_type') ? mine.block_type : other.block_type,
+    properties: isOwn('properties') ? mine.properties : other.properties,
+    is_collapsed: isOwn('is_collapsed') ? mine.is_collapsed : other.is_collapsed,
+  }
+}
 /** What of a block says which rows there are, and how they look beside each other. */
 const shapeOf = ({ block_type, parent_block_id, is_collapsed = false }: Block) => [
   block_type,
@@ -191,8 +209,9 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
       return
     }
     const merged = isOwnChange ? mergeContent(base, own.content, row.content) : row.content
-    const block_type = own.block_type === (before?.block_type ?? own.block_type) ? row.block_type : own.block_type
-    tree.blocks.set(row.id, { ...own, block_type, content: merged ?? row.content })
+    const looks = merged ? joinLooks(own, before ?? own, row) : looksOf(row)
+    const joined = { ...own, ...looks, content: merged ?? row.content }
+    tree.blocks.set(row.id, joined)
     if (!merged) {
       const id = crypto.randomUUID()
       const copy = { ...own, id, properties: { ...own.properties, beside: row.id } }
@@ -202,8 +221,10 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
       besides.set(row.id, id)
       persistence.markDirty()
     }
-    if (merged && !isEqual(merged, row.content)) persistence.markDirty()
-    else if (!moved.has(row.id)) touched.delete(row.id)
+    if (!isEqual([joined.content, looksOf(joined)], [row.content, looksOf(row)])) {
+      touched.add(row.id)
+      persistence.markDirty()
+    } else if (!moved.has(row.id)) touched.delete(row.id)
   }
   /** Blocks that do not lie yet below the one where they are stored: it has not arrived, or they are being moved here. */
   const early = new Set<string>()
@@ -266,8 +287,9 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
       else if (isNews) join(row, known)
       const now = tree.blocks.get(row.id)
       if (now && now.parent_block_id !== row.parent_block_id) early.add(row.id)
-      if (now && !touched.has(row.id) && (now.is_collapsed ?? false) !== (row.is_collapsed ?? false)) {
-        tree.blocks.set(row.id, { ...now, is_collapsed: row.is_collapsed })
+      // These make no new version.
+      if (now && !touched.has(row.id) && !isEqual(looksOf(now), { ...looksOf(row), block_type: now.block_type })) {
+        tree.blocks.set(row.id, { ...now, is_collapsed: row.is_collapsed, properties: row.properties })
       }
       const next = tree.blocks.get(row.id)
       if (isEqual(own, next)) continue
