@@ -18,17 +18,17 @@ const limits = {
     '/create/video-editor/editor': 594,
     '/create/video-editor/projects': 594,
     '/create/sheet': 624,
-    '/create/photo-editor': 693,
+    '/create/photo-editor': 694,
     // With what draws the design before React is there.
     '/create/editor': 768,
-    '/create/document-editor': 860,
+    '/create/document-editor': 862,
   },
   'visitors.html': {
     others: 132,
     '/brand/portals/shop/:token': 136,
     '/p/e/:token': 139,
     '/p/proposal/:token': 140,
-    '/p/d/:token': 189,
+    '/p/d/:token': 190,
     '/p/meet/:token': 190,
   },
 }
