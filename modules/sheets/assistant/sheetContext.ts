@@ -1,7 +1,6 @@
 import { chosenArea, usedRange } from '~/modules/sheets/book/choose'
 import type { Book } from '~/modules/sheets/book/openBook'
 import { formatValue } from '~/modules/sheets/formats/formatValue'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { shownText } from '~/modules/sheets/grid/cellLook'
 import { columnLetters, rangeName, type RangeBounds } from '~/modules/sheets/model/address'
 import { nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
@@ -43,7 +42,7 @@ function figuresOf(book: Book, sheet: OpenSheet, area: RangeBounds): string[] {
     .slice(0, 256)
     .map(([col, { count, numbers, sum, min, max }]) => {
       const name = `${columnLetters(col)} (${shownText(book, sheet, area.startRow, col)})`
-      const format = formatAt(sheet, Math.min(area.endRow, area.startRow + 1), col)
+      const format = book.calculation.formatAt(sheet, Math.min(area.endRow, area.startRow + 1), col)
       const isDay = format?.numberFormat === 'date' || format?.numberFormat === 'time'
       const write = (value: number) => (isDay ? formatValue(value, format, book.customs) : value)
       const sums = isDay ? '' : `, sum ${sum}, average ${sum / numbers}`

@@ -82,7 +82,9 @@ export function usedRange(sheet: OpenSheet): { maxRow: number; maxCol: number } 
           ([name, set]) =>
             set &&
             set !== 'general' &&
-            !['wrap', 'dateFormat', 'decimalPlaces', 'currency', 'borderStyle', 'borderColor'].includes(name),
+            !['wrap', 'dateFormat', 'decimalPlaces', 'currency', 'borderStyle', 'borderColor', 'isFound'].includes(
+              name,
+            ),
         )
       if ((value === null || value === '') && formula === undefined && !hasLook) continue
       used.maxRow = Math.max(used.maxRow, row)

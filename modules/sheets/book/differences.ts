@@ -1,6 +1,7 @@
 import { cellKey } from '~/modules/sheets/model/address'
 import { nameOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
-import { emptySheet, type Sheet, type SpreadsheetData } from '~/modules/sheets/model/sheet'
+import { chosenPart } from '~/modules/sheets/model/numberLook'
+import { type Cell, emptySheet, type Sheet, type SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { openStored } from '~/modules/sheets/model/storedWorkbook'
 import { createWorkbook, keyIn, type Workbook } from '~/modules/sheets/model/workbook'
 
@@ -23,9 +24,11 @@ export function* entriesOf(sheet: OpenSheet): Generator<Write> {
   for (const [id, format] of cols.formats) yield ['settings', keyIn(sheet, `colFormat:${id}`), format]
 }
 
-/** The last result beside a formula says nothing about a difference. */
+const isFormula = (value: unknown): value is Cell => typeof value === 'object' && value !== null && 'formula' in value
+
+/** The last result beside a formula says nothing about a difference, nor does the look that follows from it. */
 const signOf = (value: unknown): string =>
-  JSON.stringify(typeof value === 'object' && value !== null && 'formula' in value ? { ...value, value: null } : value)
+  JSON.stringify(isFormula(value) ? { ...value, value: null, format: chosenPart(value.format) } : value)
 
 /** All that a stored sheet holds, to be written into an open workbook. */
 export function differencesOfSheet(stored: Sheet, workbook: Workbook): Write[] {

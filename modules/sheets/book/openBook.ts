@@ -109,12 +109,12 @@ function rememberPlaces(
 }
 
 /** Tells of each result, also of those for which functions have to be fetched first. */
-function beginCalculation(workbook: Workbook, tellChanged: () => void) {
+function beginCalculation(workbook: Workbook, customs: Customs, tellChanged: () => void) {
   const showResults = () => {
     if (calculation.isWaiting()) void loadOtherFunctions().then(() => calculation.isWaiting() && calculation.begin())
     tellChanged()
   }
-  const calculation = createCalculation(workbook, showResults)
+  const calculation = createCalculation(workbook, showResults, customs)
   calculation.begin()
   showResults()
   return { calculation, showResults }
@@ -183,7 +183,7 @@ export function openBook(opening: Opening): Book {
   const { id, workspace_id, folder_id } = project
   const workbook = openStored(createWorkbook(), data)
   const { tellChanged, ...look } = followLook(opening.customs)
-  const { calculation, showResults } = beginCalculation(workbook, tellChanged)
+  const { calculation, showResults } = beginCalculation(workbook, look.customs, tellChanged)
   const sheetId = createObservable(firstSheet(workbook, data))
   const selection = createObservable(firstSelection(workbook.sheets.get(sheetId.get())))
   const shared = createObservable<SharedDocument | null | undefined>(undefined)
@@ -238,7 +238,7 @@ export function openBook(opening: Opening): Book {
     row: { name, folder_id },
     read: () => ({
       changes: book?.all() ?? [],
-      ...(countCells(workbook) < small && { data: writeStored(workbook, calculation.valueAt, sheetId.get()) }),
+      ...(countCells(workbook) < small && { data: writeStored(workbook, calculation, sheetId.get()) }),
     }),
     replace: ({ changes: kept }) => void change(text('sheets:step.restore', 'Restore'), kept, true),
     write: createWriter({ ...opening, ...look }, saved),

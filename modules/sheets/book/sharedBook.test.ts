@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { applyUpdate, Doc, encodeStateAsUpdate, mergeUpdates } from 'yjs'
+import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { cellAt, keyAt, mergesOf, type Write } from '~/modules/sheets/model/openSheet'
 import { emptySheet, type SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { openStored, writeStored } from '~/modules/sheets/model/storedWorkbook'
@@ -30,7 +31,8 @@ function openPage(stored = data) {
     value: (row: number) => cellAt(sheet, row, 0)?.value ?? null,
     set: (row: number, value: number): Write => ['cells', keyIn(id, keyAt(sheet, row, 0)), { value }],
     insertRow: (at: number) => sheet.rows.insert(at, 1).map(([row, place]): Write => ['rows', keyIn(id, row), place]),
-    stored: () => writeStored(workbook, (open, row, col) => cellAt(open, row, col)?.value ?? null, id),
+    stored: () =>
+      writeStored(workbook, { valueAt: (open, row, col) => cellAt(open, row, col)?.value ?? null, formatAt }, id),
   }
 }
 const tell = (from: Doc, to: Doc) => applyUpdate(to, encodeStateAsUpdate(from), 'remote')

@@ -35,7 +35,7 @@ function open(data: SpreadsheetData) {
   const workbook = openStored(createWorkbook(), data)
   const calculation = createCalculation(workbook)
   calculation.begin()
-  return { workbook, calculation, byName: () => writeStored(workbook, calculation.valueAt, 'prices') }
+  return { workbook, calculation, byName: () => writeStored(workbook, calculation, 'prices') }
 }
 const fileOf = async (book: ReturnType<typeof open>): Promise<unknown> =>
   JSON.parse(await (await writeBook({ ...book, activeSheetId: 'prices', currency: 'EUR' }, () => true)).text())

@@ -1,4 +1,4 @@
-import type { Calculation } from '~/modules/sheets/calculation/calculate'
+import type { Results } from '~/modules/sheets/calculation/calculate'
 import { packedRows, storedFrame } from '~/modules/sheets/model/storedWorkbook'
 import type { PackedRow } from '~/modules/sheets/model/sheet'
 import type { Workbook } from '~/modules/sheets/model/workbook'
@@ -36,7 +36,7 @@ export async function packBook(book: object, sheets: Iterable<SheetInFile>, rest
   return new Blob([...pieces, ']}'], { type: 'application/json' })
 }
 
-type Open = { workbook: Workbook; calculation: Pick<Calculation, 'valueAt'>; activeSheetId: string; currency: string }
+type Open = { workbook: Workbook; calculation: Results; activeSheetId: string; currency: string }
 
 /**
  * The file of a workbook. A large one is written while people work on; what they change meanwhile lies in the log of what is
@@ -56,7 +56,7 @@ export async function writeBook(
   // Each as it is when its turn comes.
   function* sheets(): Generator<SheetInFile> {
     for (const sheet of workbook.order())
-      yield { frame: storedFrame(sheet), rows: packedRows(sheet, workbook, calculation.valueAt) }
+      yield { frame: storedFrame(sheet), rows: packedRows(sheet, workbook, calculation) }
   }
   return packBook({ activeSheetId, currency }, sheets(), rest)
 }

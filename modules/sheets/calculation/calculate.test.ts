@@ -35,7 +35,7 @@ function open(...sheets: SpreadsheetData['sheets']) {
     write(['cells', keyIn(first, keyAt(first, placeOf(key).row, placeOf(key).col)), value === null ? null : { value }])
   const formula = (key: string) =>
     toShownFormula(cellAt(first, placeOf(key).row, placeOf(key).col)?.formula ?? '', first, workbook)
-  const stored = () => writeStored(workbook, calculation.valueAt, first.id)
+  const stored = () => writeStored(workbook, calculation, first.id)
   return { workbook, first, shown, write, set, formula, stored, settle: calculation.settle }
 }
 

@@ -1,3 +1,4 @@
+import type { Customs } from '~/modules/sheets/formats/formatValue'
 import type { Source } from '~/modules/sheets/formulas/compile'
 import { FormulaError, REF } from '~/modules/sheets/formulas/errors'
 import { type Reference, sheetNameOf } from '~/modules/sheets/formulas/references'
@@ -11,8 +12,10 @@ import {
   type RangeBounds,
 } from '~/modules/sheets/model/address'
 import { areaBetween, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import type { CellFormat } from '~/modules/sheets/model/sheet'
 import type { Changes, Workbook } from '~/modules/sheets/model/workbook'
 import { createFormulaReader } from './formulaReader'
+import { createLooks } from './looks'
 import {
   type AnyNode,
   type Calculated,
@@ -57,9 +60,14 @@ export type Calculation = {
   /** Ends once no result is behind. */
   settle: () => Promise<void>
   valueAt: (sheet: OpenSheet, row: number, col: number) => Value
+  /** What a cell looks like: as somebody set it, and the number of a formula by what that is made of. */
+  formatAt: (sheet: OpenSheet, row: number, col: number) => CellFormat | undefined
   /** Formulas that name functions which are not here yet. */
   isWaiting: () => boolean
 }
+
+/** What cells show, worked out or as it was stored. */
+export type Results = Pick<Calculation, 'valueAt' | 'formatAt'>
 
 function linesIn({ rows, cols }: OpenSheet, text: string): RangeBounds {
   const [first = '', last = ''] = text.replaceAll('$', '').split(':')
@@ -85,6 +93,11 @@ function rangeAt(sheet: Calculated, area: RangeBounds): RangeNode {
   return range
 }
 
+function sheetOf(workbook: Workbook, prefix: string): OpenSheet | undefined {
+  const id = /^\[(.+)\]!$/.exec(prefix)?.[1]
+  return id === undefined ? workbook.byName(sheetNameOf(prefix)) : workbook.sheets.get(id)
+}
+
 const without = (users: FormulaNode[] | undefined, node: FormulaNode) => {
   const at = users?.indexOf(node) ?? -1
   if (at !== -1) users?.splice(at, 1)
@@ -94,8 +107,13 @@ const without = (users: FormulaNode[] | undefined, node: FormulaNode) => {
  * Works out formulas, and after a change those that it reaches: each once, after all that it reads. `tellLater` is called for
  * results that were not there yet when `begin` or `follow` came back.
  */
-export function createCalculation(workbook: Workbook, tellLater: () => void = () => undefined): Calculation {
+export function createCalculation(
+  workbook: Workbook,
+  tellLater: () => void = () => undefined,
+  customs: Pick<Customs, 'locale'> = { locale: 'en' },
+): Calculation {
   let sheets = new Map<OpenSheet, Calculated>()
+  const looks = createLooks(() => sheets, customs)
   let isWaiting = false
   let readFormula = createFormulaReader()
   let volatile = new Set<FormulaNode>()
@@ -104,13 +122,8 @@ export function createCalculation(workbook: Workbook, tellLater: () => void = ()
   let written = new Map<OpenSheet, string[]>()
   const waiting: (() => void)[] = []
 
-  function sheetOf(prefix: string): OpenSheet | undefined {
-    const id = /^\[(.+)\]!$/.exec(prefix)?.[1]
-    return id === undefined ? workbook.byName(sheetNameOf(prefix)) : workbook.sheets.get(id)
-  }
-
   function find(source: Source, { sheet: home, read: { down, across } }: FormulaNode): FormulaNode['sources'][number] {
-    const target = source.sheet ? sheets.get(sheetOf(source.sheet) as OpenSheet) : home
+    const target = source.sheet ? sheets.get(sheetOf(workbook, source.sheet) as OpenSheet) : home
     if (!target) return REF
     const { sheet } = target
     if ('lines' in source) return rangeAt(target, linesIn(sheet, source.lines))
@@ -189,8 +202,9 @@ export function createCalculation(workbook: Workbook, tellLater: () => void = ()
     run(workOut())
   }
 
-  function follow({ cells, isRearranged }: Changes): void {
+  function follow({ cells, isRearranged, isRestyled }: Changes): void {
     if (isRearranged) return begin()
+    if (isRestyled) looks.forget()
     if (running) {
       for (const [sheet, keys] of cells) written.set(sheet, [...(written.get(sheet) ?? []), ...keys])
       return
@@ -208,6 +222,7 @@ export function createCalculation(workbook: Workbook, tellLater: () => void = ()
         const before = nodeIn(sheet, ids.row, ids.col)
         // One that was cleared while places moved belongs to the former ones.
         const isSame = before?.formula === formula && before?.sheet === sheet
+        if (before) before.look = undefined
         if (before && !isSame) {
           unlink(before)
           touched.delete(before)
@@ -231,6 +246,7 @@ export function createCalculation(workbook: Workbook, tellLater: () => void = ()
       if (running) await new Promise<void>((resolve) => waiting.push(resolve))
     },
     isWaiting: () => isWaiting,
+    formatAt: looks.formatAt,
     valueAt(sheet, row, col) {
       const known = sheets.get(sheet)
       return known ? valueIn(known, row, col) : null

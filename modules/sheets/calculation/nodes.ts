@@ -4,6 +4,7 @@ import { MAX_COLS, type RangeBounds } from '~/modules/sheets/model/address'
 import type { OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { Cell } from '~/modules/sheets/model/sheet'
 import type { ReadFormula } from './formulaReader'
+import type { ShownLook } from './looks'
 import { createRangeIndex } from './rangeIndex'
 
 /** Cells of one sheet as places of today, in one number. */
@@ -20,6 +21,8 @@ export type FormulaNode = Node & {
   read: ReadFormula
   sources: (RangeNode | { sheet: Calculated; row: number; col: number } | FormulaError)[]
   result: Value
+  /** Once somebody has asked for it since it was worked out. */
+  look?: ShownLook
 }
 export type AnyNode = FormulaNode | RangeNode
 export type Calculated = {

@@ -1,7 +1,6 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { formatValue } from '~/modules/sheets/formats/formatValue'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { type Shown, shownText } from '~/modules/sheets/grid/cellLook'
 import { cellKey, rangeName, type RangeBounds } from '~/modules/sheets/model/address'
 import { cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
@@ -37,7 +36,7 @@ function wordsFor(book: Shown, sheet: OpenSheet, range: RangeBounds, cells: Cell
   const { locale } = book.customs
   const col = Math.min(range.endCol, range.startCol + 1)
   const hasName = hasHeading(cells, range)
-  const format = formatAt(sheet, Math.min(range.endRow, range.startRow + Number(hasName)), col)
+  const format = book.calculation.formatAt(sheet, Math.min(range.endRow, range.startRow + Number(hasName)), col)
   const isMoney = format?.numberFormat === 'currency' || format?.numberFormat === 'accounting'
   const plain = new Intl.NumberFormat(locale, { maximumFractionDigits: 2 })
   return {

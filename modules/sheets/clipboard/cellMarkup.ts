@@ -4,7 +4,6 @@ import {
   fromPortableCellStyle,
   type PortableCellStyle,
 } from '~/modules/sheets/formats/portableCellStyle'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { alignOf, shownText } from '~/modules/sheets/grid/cellLook'
 import { isWithin, type RangeBounds } from '~/modules/sheets/model/address'
 import { cellAt, mergesOf } from '~/modules/sheets/model/openSheet'
@@ -69,7 +68,7 @@ export function writeMarkup(book: Book, area: RangeBounds): string {
       if (sheet.cols.hidden.has(sheet.cols.idAt(col))) continue
       const merge = merges.find((one) => isWithin(row, col, one))
       if (merge && (merge.startRow !== row || merge.startCol !== col)) continue
-      const [format = {}, cell] = [formatAt(sheet, row, col), cellAt(sheet, row, col)]
+      const [format = {}, cell] = [book.calculation.formatAt(sheet, row, col), cellAt(sheet, row, col)]
       const value = book.calculation.valueAt(sheet, row, col)
       const style = styleText(toPortableCellStyle(format), alignOf(value, format))
       const span = merge ? ` colspan="${merge.endCol - col + 1}" rowspan="${merge.endRow - row + 1}"` : ''

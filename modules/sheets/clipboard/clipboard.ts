@@ -137,7 +137,7 @@ export function createClipboard(book: Book): Clipboard {
         row - held.startRow,
         col - held.startCol,
         cell,
-        storedCell(sheet, cell, row, col, book.workbook, book.calculation.valueAt).value,
+        storedCell(sheet, cell, row, col, book.workbook, book.calculation).value,
       ]),
     })
   }

@@ -1,11 +1,12 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { hasDecimalComma as isWithComma } from '~/modules/sheets/formats/formatValue'
-import { editedText, readTyped, usualDateFormat } from '~/modules/sheets/formats/readTyped'
-import { findFormulaReferences } from '~/modules/sheets/formulas/references'
+import { editedText, readTyped } from '~/modules/sheets/formats/readTyped'
+import { shiftFormulaReferences } from '~/modules/sheets/formulas/references'
 import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
 import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import type { RangeBounds } from '~/modules/sheets/model/address'
 import { cellAt, keyAt, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import { chosenPart, withoutNumbers } from '~/modules/sheets/model/numberLook'
 import type { Cell, CellFormat, RichTextRun } from '~/modules/sheets/model/sheet'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
@@ -48,32 +49,53 @@ export function editorText(book: Book, sheet: OpenSheet, row: number, col: numbe
   return editedText(cell.value, formatAt(sheet, row, col), book.customs)
 }
 
-const dateFunctions = /^=\s*(?:TODAY|DATE|EDATE|EOMONTH|WORKDAY)\s*\(/i
-const alike =
-  /^(?:[^A-Za-z]|\$?[A-Za-z]{1,3}\$?\d|(?:SUM|AVERAGE|MIN|MAX|MEDIAN|ROUND|ROUNDUP|ROUNDDOWN|SUMIFS?|MINIFS|MAXIFS)\s*\()*$/i
-
-/** A result looks like what it is made of: a sum of prices is one, too. */
-function formatOfResult(book: Book, sheet: OpenSheet, shown: string): CellFormat | undefined {
-  if (dateFunctions.test(shown)) return { numberFormat: 'date', dateFormat: usualDateFormat(book.customs.locale) }
-  if (!alike.test(shown)) return undefined
-  const [first] = findFormulaReferences(shown, hasDecimalComma(book))
-  const source = first && (first.sheet ? book.workbook.byName(first.sheet) : sheet)
-  const format = source && formatAt(source, first.range.start.row, first.range.start.col)
-  const { numberFormat, decimalPlaces, numberCode, currency, dateFormat } = format ?? {}
-  const isKept = numberFormat && !['general', 'text', 'percent'].includes(numberFormat)
-  return isKept ? { numberFormat, decimalPlaces, numberCode, currency, dateFormat } : undefined
-}
-
 /** A list that goes on, or a row that came into one, looks like its neighbours. */
 function formatOfNeighbours(sheet: OpenSheet, row: number, col: number): CellFormat | undefined {
-  const above = row > 0 ? cellAt(sheet, row - 1, col)?.format : undefined
-  const others = [cellAt(sheet, row + 1, col)?.format, row > 1 ? cellAt(sheet, row - 2, col)?.format : undefined]
+  const [above, ...others] = [row - 1, row + 1, row - 2].map((at) => {
+    const format = at >= 0 ? cellAt(sheet, at, col)?.format : undefined
+    return format && { ...format, isFound: undefined }
+  })
   return above && others.some((other) => JSON.stringify(other) === JSON.stringify(above)) ? above : undefined
 }
 
-const withoutGaps = (format: CellFormat): CellFormat | undefined => {
-  const entries = Object.entries(format).filter(([, value]) => value !== undefined && value !== false)
-  return entries.length > 0 ? Object.fromEntries(entries) : undefined
+/** Whether a formula does in its cell what the one above does there. */
+function goesOn(book: Book, sheet: OpenSheet, row: number, col: number, formula: string): boolean {
+  const above = row > 0 ? cellAt(sheet, row - 1, col)?.formula : undefined
+  if (above === undefined) return false
+  const [before, now] = [above, formula].map((one) => toShownFormula(one, sheet, book.workbook))
+  return shiftFormulaReferences(before ?? '', 1, 0) === now
+}
+
+const withoutGaps = (format: CellFormat | undefined): CellFormat | undefined => {
+  const { isFound, ...look } = format ?? {}
+  const entries = Object.entries(look).filter(([, value]) => value !== undefined && value !== false)
+  return entries.length > 0 ? { ...Object.fromEntries(entries), ...(isFound !== undefined && { isFound }) } : undefined
+}
+
+const isMoment = (format: CellFormat | undefined) => format?.numberFormat === 'date' || format?.numberFormat === 'time'
+
+/** The look of the cells above is for values that fit it: below amounts 7 is one, below days it is 7. */
+function fits(look: CellFormat, read: CellFormat | undefined, usual: string): boolean {
+  const [kind, own] = [look.numberFormat ?? 'general', read?.numberFormat]
+  if (isMoment(look) || isMoment(read)) return kind === own
+  if (own === 'currency')
+    return (look.currency ?? usual) === read?.currency && (kind === 'currency' || kind === 'accounting')
+  return own !== 'percent' || kind === 'percent'
+}
+
+function formulaCell(book: Book, sheet: OpenSheet, row: number, col: number, typed: string): Cell {
+  const before = cellAt(sheet, row, col)
+  const formula = toStoredFormula(typed, sheet, book.workbook, hasDecimalComma(book))
+  const ofOthers = () => {
+    const format = formatOfNeighbours(sheet, row, col)
+    return goesOn(book, sheet, row, col, formula) ? cellAt(sheet, row - 1, col)?.format : withoutNumbers(format)
+  }
+  // A day that was typed there before says nothing about the result, nor does what the former formula came to.
+  const isOther =
+    before?.formula === undefined ? isMoment(before?.format) : book.calculation.formatAt(sheet, row, col)?.isFound
+  const isOpen = before?.format?.isFound !== false && isOther
+  const format = withoutGaps(before?.format ? (isOpen ? withoutNumbers(before.format) : before.format) : ofOthers())
+  return { value: null, formula, ...(format && { format }) }
 }
 
 /** A cell as somebody has typed it. */
@@ -86,21 +108,19 @@ export function typedCell(
   runs?: RichTextRun[],
 ): Cell {
   const before = cellAt(sheet, row, col)
-  const format = before?.format ?? (typed === '' ? undefined : formatOfNeighbours(sheet, row, col))
-  const set = format || formatAt(sheet, row, col) ? { ...formatAt(sheet, row, col), ...format } : undefined
-  const isOpen = !set?.numberFormat || set.numberFormat === 'general'
-  const look = (found: CellFormat | undefined) =>
-    found && isOpen ? withoutGaps({ ...format, ...found }) : format && withoutGaps(format)
-  if (typed.startsWith('=') && typed.length > 1 && set?.numberFormat !== 'text') {
-    const formula = toStoredFormula(typed, sheet, book.workbook, hasDecimalComma(book))
-    const shown = toShownFormula(formula, sheet, book.workbook, hasDecimalComma(book))
-    const found = look(formatOfResult(book, sheet, shown))
-    return { value: null, formula, ...(found && { format: found }) }
-  }
-  const { value, format: read } = readTyped(typed, book.customs, set)
-  const found = look(read)
+  const own = before?.formula === undefined ? before?.format : chosenPart(before.format)
+  const ofLines = formatAt(sheet, row, col, own)
+  if (typed.startsWith('=') && typed.length > 1 && ofLines?.numberFormat !== 'text')
+    return formulaCell(book, sheet, row, col, typed)
+  const ofOthers = own || typed === '' ? undefined : formatOfNeighbours(sheet, row, col)
+  const read = readTyped(typed, book.customs, { ...ofLines, ...ofOthers })
+  const isFitting = !ofOthers || fits(ofOthers, readTyped(typed, book.customs).format, book.customs.currency)
+  const format = own ?? (isFitting ? ofOthers : withoutNumbers(ofOthers))
+  const set = { ...ofLines, ...format }.numberFormat ?? 'general'
+  const found = withoutGaps(set === 'general' ? { ...format, ...read.format } : format)
+  const { value } = isFitting ? read : readTyped(typed, book.customs, ofLines)
   const isStyled =
-    typeof value === 'string' && runs?.some((run) => Object.entries(run).some(([name, set]) => name !== 'text' && set))
+    typeof value === 'string' && runs?.some((run) => Object.entries(run).some(([name, on]) => name !== 'text' && on))
   return { value, ...(found && { format: found }), ...(isStyled && { richText: runs }) }
 }
 

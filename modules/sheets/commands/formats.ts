@@ -1,12 +1,12 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { usualHeight, usualWidth } from '~/modules/sheets/grid/geometry'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { growColumns } from '~/modules/sheets/grid/growColumns'
 import { shownText } from '~/modules/sheets/grid/cellLook'
 import { heightOf, textWidth } from '~/modules/sheets/grid/measure'
 import { withDecimals } from '~/modules/sheets/formats/numberFormatCodes'
 import { MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
 import { cellAt, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import { numbersOf } from '~/modules/sheets/model/numberLook'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text, type Text } from '~/packages/core/text'
@@ -43,13 +43,15 @@ export function formatWrites(
   sheet: OpenSheet,
   area: RangeBounds,
   changesAt: (row: number, col: number) => Changes,
+  ofAll = changesAt(area.startRow, area.startCol),
 ): Write[] {
   if (isWholeCol(area) || isWholeRow(area)) {
-    const changes = changesAt(area.startRow, area.startCol)
     const own = [...cellsIn(sheet, area)].filter(([, , { format }]) => format)
     return [
-      ...ofLines(sheet, area, changes),
-      ...own.map(([row, col, cell]) => writeCell(sheet, row, col, { ...cell, format: changed(cell.format, changes) })),
+      ...ofLines(sheet, area, ofAll),
+      ...own.map(([row, col, cell]) =>
+        writeCell(sheet, row, col, { ...cell, format: changed(cell.format, changesAt(row, col)) }),
+      ),
     ]
   }
   const writes: Write[] = []
@@ -73,7 +75,7 @@ function growRows(book: Book, sheet: OpenSheet, area: RangeBounds, changes: Chan
   if (!changes.fontSize && changes.wrap !== 'wrap') return []
   const needed = new Map<number, number>()
   for (const [row, col] of cellsIn(sheet, area)) {
-    const format = { ...formatAt(sheet, row, col), ...changes } as CellFormat
+    const format = { ...book.calculation.formatAt(sheet, row, col), ...changes } as CellFormat
     const width = sheet.cols.sizes.get(sheet.cols.idAt(col)) ?? usualWidth
     needed.set(row, Math.max(needed.get(row) ?? 0, heightOf(shownText(book, sheet, row, col), format, width)))
   }
@@ -99,17 +101,27 @@ function growCols(book: Book, sheet: OpenSheet, area: RangeBounds, changes: Chan
     .map(([row, col]) => ({
       col,
       value: book.calculation.valueAt(sheet, row, col),
-      format: { ...formatAt(sheet, row, col), ...changes } as CellFormat,
+      format: { ...book.calculation.formatAt(sheet, row, col), ...changes } as CellFormat,
     }))
   return growColumns(sheet, book.customs, written)
 }
 
 export const formatting = text('sheets:step.format', 'Format')
 
+const ofNumbers = ['numberFormat', 'numberCode', 'decimalPlaces', 'currency', 'dateFormat']
+
 /** Gives the chosen cells another look. */
 export function formatCells(book: Book, area: RangeBounds, changes: Changes, label: Text = formatting): void {
   const sheet = book.sheet()
-  const writes = formatWrites(sheet, area, () => changes)
+  const isOfNumbers = Object.keys(changes).some((name) => ofNumbers.includes(name))
+  /** From now on the number of a formula looks as it was chosen; without a kind it follows from the formula again. */
+  const changesAt = (row: number, col: number): Changes => {
+    const { value, formula } = cellAt(sheet, row, col) ?? {}
+    if (!isOfNumbers || (typeof value === 'number' && formula === undefined)) return changes
+    if ('numberFormat' in changes) return { ...changes, isFound: changes.numberFormat && false }
+    return { ...numbersOf(book.calculation.formatAt(sheet, row, col)), ...changes, isFound: false }
+  }
+  const writes = formatWrites(sheet, area, changesAt, changes)
   book.change(label, [...writes, ...growRows(book, sheet, area, changes), ...growCols(book, sheet, area, changes)])
 }
 
@@ -135,7 +147,7 @@ export function setBorders(book: Book, area: RangeBounds, which: Borders): void 
 /** As many decimals as one more or one less than are shown now. */
 export function stepDecimals(book: Book, area: RangeBounds, step: 1 | -1): void {
   const sheet = book.sheet()
-  const format = formatAt(sheet, area.startRow, area.startCol)
+  const format = book.calculation.formatAt(sheet, area.startRow, area.startCol)
   if (format?.numberCode) return formatCells(book, area, { numberCode: withDecimals(format.numberCode, step) })
   const shown = shownText(book, sheet, area.startRow, area.startCol)
   const [, decimals = ''] = /[.,](\d+)\D*$/.exec(shown) ?? []
@@ -157,7 +169,7 @@ export function fitLines(book: Book, kind: 'rows' | 'cols', from: number, to: nu
     let size = 0
     for (const [row, col] of cellsIn(sheet, area)) {
       if (merges.some((merge) => merge.startRow === row && merge.startCol === col)) continue
-      const [shown, format] = [shownText(book, sheet, row, col), formatAt(sheet, row, col)]
+      const [shown, format] = [shownText(book, sheet, row, col), book.calculation.formatAt(sheet, row, col)]
       const lines = shown.split('\n')
       const needed = isCols
         ? Math.max(...lines.map((line) => textWidth(line, format))) + 14

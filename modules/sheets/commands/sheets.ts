@@ -53,7 +53,7 @@ export function moveSheet(book: Book, sheet: OpenSheet, to: number): void {
 }
 
 export function duplicateSheet(book: Book, sheet: OpenSheet, name: string): void {
-  const { sheets } = writeStored(book.workbook, book.calculation.valueAt, sheet.id)
+  const { sheets } = writeStored(book.workbook, book.calculation, sheet.id)
   const stored = sheets.find(({ id }) => id === sheet.id)
   if (!stored) return
   const id = crypto.randomUUID()

@@ -70,7 +70,7 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
     mutationFn: async (finish: (files: ProjectFile[]) => Promise<unknown>) => {
       const make = async () => {
         await calculation.settle()
-        const stored = writeStored(workbook, calculation.valueAt, sheetId.get())
+        const stored = writeStored(workbook, calculation, sheetId.get())
         return makeFiles(name, stored, { ...options, customs, brandHeaderColor: brand?.value })
       }
       const files = isReady ? made.files : await whileUnderWay(make)

@@ -2,6 +2,7 @@ import { DIV0, ERR, errorOf, FormulaError, noName, NUM, REF, VALUE } from './err
 import { findFunction } from './functions/library'
 import { type Home, kindAt } from './functions/definition'
 import { type Reference, readReference } from './references'
+import type { Made } from './resultLook'
 import { readTokens, type Token } from './tokens'
 import { type Argument, compare, eachOf, isArea, longestText, toNumber, toWords, type Value } from './values'
 
@@ -16,10 +17,12 @@ export type Frame = Home & {
   /** As a range, also where that is a single cell; or else the one value that the cell of the formula takes from there. */
   read: (source: number, isRange: boolean) => Argument
 }
-type Run = (frame: Frame) => Argument
+export type Run = (frame: Frame) => Argument
 
 export type Compiled = {
   run: Run
+  /** By which its result gets its look. */
+  made?: Made
   sources: Source[]
   /** Has to be worked out again with each change. */
   isVolatile: boolean
@@ -92,6 +95,8 @@ class Parser {
   private isInRange = false
   /** Of what is nothing but a cell or a range. */
   private readonly places = new Map<Run, number>()
+  /** Of what each part is made, but for plain values. */
+  readonly made = new Map<Run, Made>()
   private readonly tokens: Token[]
 
   constructor(formula: string) {
@@ -123,15 +128,20 @@ class Parser {
       if (!work) return run
       this.at++
       const [first, second] = [run, this.level(place + 1)]
-      run = (frame) => each(first(frame), second(frame), work)
+      run = this.know((frame) => each(first(frame), second(frame), work), sign.text, first, second)
     }
+  }
+
+  private know(run: Run, sign: string, ...parts: (Run | undefined)[]): Run {
+    this.made.set(run, { sign, parts: parts.map((part) => part && this.made.get(part)) })
+    return run
   }
 
   private unary(): Run {
     if (this.take('+')) return this.unary()
     if (!this.take('-')) return this.shares(this.primary())
     const run = this.unary()
-    return (frame) => each(0, run(frame), subtract)
+    return this.know((frame) => each(0, run(frame), subtract), '-', undefined, run)
   }
 
   /** "25%" is a quarter; with something to divide by behind it, the sign asks for what is left over. */
@@ -140,7 +150,7 @@ class Parser {
     const divides = next && (next.kind !== 'sign' || next.text === '(')
     if (this.tokens[this.at]?.text !== '%' || divides) return run
     this.at++
-    return this.shares((frame) => each(run(frame), 100, divide))
+    return this.shares(this.know((frame) => each(run(frame), 100, divide), 'of a hundred'))
   }
 
   private primary(): Run {
@@ -202,11 +212,13 @@ class Parser {
     this.isRare ||= found.isRare === true
     const [like, sized] = [args[0], args[found.sized ?? args.length]].map((run) => run && this.places.get(run))
     if (like !== undefined && sized !== undefined) Object.assign(this.sources[sized] ?? {}, { sizedAs: like })
-    return (frame) =>
+    const run: Run = (frame) =>
       found.run(
-        args.map((run) => run(frame)),
+        args.map((one) => one(frame)),
         frame,
       )
+    this.made.set(run, { call: name, args: args.map((one) => this.made.get(one)), runs: args })
+    return run
   }
 
   private argument(isRange: boolean): Run {
@@ -236,6 +248,7 @@ class Parser {
     const { isInRange } = this
     const run: Run = (frame) => frame.read(place, isInRange)
     this.places.set(run, place)
+    this.made.set(run, { source: place })
     return run
   }
 }
@@ -246,7 +259,7 @@ export function compileFormula(formula: string): Compiled {
     const parser = new Parser(formula)
     const run = parser.readAll()
     const { sources, isVolatile, isRare, isWaiting, isSubtotal } = parser
-    return { run, sources, isVolatile, isRare, isWaiting, isSubtotal }
+    return { run, made: parser.made.get(run), sources, isVolatile, isRare, isWaiting, isSubtotal }
   } catch (error) {
     return {
       run: () => (error instanceof FormulaError ? error : ERR),

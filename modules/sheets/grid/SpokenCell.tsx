@@ -3,7 +3,6 @@ import { cellKey } from '~/modules/sheets/model/address'
 import { cellAt } from '~/modules/sheets/model/openSheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useObservable } from '~/shared/editor/observable'
-import { formatAt } from './cellFormat'
 import { shownText } from './cellLook'
 
 /** "B7, 48 euros": the chosen cell for those who hear the sheet. */
@@ -15,7 +14,7 @@ export function SpokenCell() {
   const edited = useObservable(editing.edited)
   const sheet = book.sheet()
   const { row, col } = active
-  const [format, value] = [formatAt(sheet, row, col), book.calculation.valueAt(sheet, row, col)]
+  const [format, value] = [book.calculation.formatAt(sheet, row, col), book.calculation.valueAt(sheet, row, col)]
   const { locale, currency } = book.customs
   const isMoney = typeof value === 'number' && ['currency', 'accounting'].includes(format?.numberFormat ?? '')
   const spoken = isMoney

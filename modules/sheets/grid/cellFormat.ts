@@ -12,9 +12,16 @@ export function joinFormats(...formats: (CellFormat | undefined)[]): CellFormat 
   return Object.assign({}, ...formats, kind && !kind.numberCode && { numberCode: undefined })
 }
 
-/** The look that was set for a cell: its own lies over that of its row, its column and the sheet. */
-export function formatAt(sheet: OpenSheet, row: number, col: number): CellFormat | undefined {
-  const own = cellAt(sheet, row, col)?.format
+/**
+ * The look that was set for a cell: its own lies over that of its row, its column and the sheet. The look of a result is worked out:
+ * whatever shows cells asks the calculation for it.
+ */
+export function formatAt(
+  sheet: OpenSheet,
+  row: number,
+  col: number,
+  own = cellAt(sheet, row, col)?.format,
+): CellFormat | undefined {
   const ofRow = sheet.rows.formats.size > 0 ? sheet.rows.formats.get(sheet.rows.idAt(row)) : undefined
   const ofCol = sheet.cols.formats.size > 0 ? sheet.cols.formats.get(sheet.cols.idAt(col)) : undefined
   const usual = sheet.settings.get('defaultFormat') as CellFormat | undefined

@@ -1,4 +1,5 @@
 import type { Book } from '~/modules/sheets/book/openBook'
+import type { Results } from '~/modules/sheets/calculation/calculate'
 import { formatValue } from '~/modules/sheets/formats/formatValue'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import { toShownFormula } from '~/modules/sheets/formulas/storedFormula'
@@ -6,11 +7,11 @@ import type { Value } from '~/modules/sheets/formulas/values'
 import { cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { CellFormat, ConditionalFormat, RichTextRun } from '~/modules/sheets/model/sheet'
 import { translations } from '~/packages/core/translations'
-import { formatAt, withRules } from './cellFormat'
+import { withRules } from './cellFormat'
 import { type Align, alignRules, cellRules, textRules } from './cellStyle'
 import { surelyFits, textWidth, usualSize } from './measure'
 
-export type Shown = Pick<Book, 'workbook' | 'customs'> & { calculation: Pick<Book['calculation'], 'valueAt'> }
+export type Shown = Pick<Book, 'workbook' | 'customs'> & { calculation: Results }
 
 /** What a cell looks like. */
 export type Look = {
@@ -41,7 +42,7 @@ export function alignOf(value: Value, format: CellFormat | undefined): Align {
 }
 
 export function shownText({ calculation, customs }: Shown, sheet: OpenSheet, row: number, col: number): string {
-  return formatValue(calculation.valueAt(sheet, row, col), formatAt(sheet, row, col), customs)
+  return formatValue(calculation.valueAt(sheet, row, col), calculation.formatAt(sheet, row, col), customs)
 }
 
 export function lookOf(
@@ -55,7 +56,7 @@ export function lookOf(
   const { workbook, calculation, customs } = book
   const cell = cellAt(sheet, row, col)
   const value = cell ? calculation.valueAt(sheet, row, col) : null
-  const set = formatAt(sheet, row, col)
+  const set = calculation.formatAt(sheet, row, col)
   const format = rules.length > 0 || set?.numberCode ? withRules(set, rules, row, col, value) : set
   if (!cell && !format) return undefined
   const showsFormula = cell?.formula !== undefined && sheet.settings.get('showsFormulas') === true

@@ -4,7 +4,6 @@ import { parseCellKey } from '~/modules/sheets/model/address'
 import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
 import type { OpenSheet, Write } from '~/modules/sheets/model/openSheet'
 import { keyIn, type Workbook } from '~/modules/sheets/model/workbook'
-import { formatAt } from './cellFormat'
 import { usualWidth } from './geometry'
 import { surelyFits, textWidth } from './measure'
 
@@ -42,7 +41,7 @@ export function growWithResults({ workbook, calculation, customs }: Open, writes
     if (!sheet || !place || sheet.merges.has(key.slice(end + 1))) continue
     const [row, col] = [sheet.rows.indexOf(place.row), sheet.cols.indexOf(place.col)]
     const all = written.get(sheet) ?? []
-    all.push({ col, value: calculation.valueAt(sheet, row, col), format: formatAt(sheet, row, col) })
+    all.push({ col, value: calculation.valueAt(sheet, row, col), format: calculation.formatAt(sheet, row, col) })
     written.set(sheet, all)
   }
   return [...written].flatMap(([sheet, cells]) => growColumns(sheet, customs, cells))

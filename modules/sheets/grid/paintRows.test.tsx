@@ -3,6 +3,7 @@ import { openStored } from '~/modules/sheets/model/storedWorkbook'
 import { mergesOf } from '~/modules/sheets/model/openSheet'
 import { emptySheet } from '~/modules/sheets/model/sheet'
 import { createWorkbook } from '~/modules/sheets/model/workbook'
+import { formatAt } from './cellFormat'
 import { geometryOf } from './geometry'
 import { createRowPainter } from './paintRows'
 
@@ -20,7 +21,7 @@ it('shows a merged title that reaches out of the frozen columns in both parts of
   const book = {
     workbook,
     customs: { locale: 'en', currency: 'EUR' },
-    calculation: { valueAt: () => 'Price list' },
+    calculation: { formatAt, valueAt: () => 'Price list' },
   }
   const geometry = geometryOf(sheet, { rows: 10, cols: 10 })
   createRowPainter(body, side).draw([0], [0, 1, 2, 3, 4], {

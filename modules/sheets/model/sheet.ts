@@ -45,7 +45,15 @@ export type CellFormat = TextStyle & {
   borderRight?: boolean
   borderStyle?: 'thin' | 'thick' | 'dashed' | 'double'
   borderColor?: string
+  /**
+   * Of a formula: whether the look of its number follows from what it is made of, and changes with that. False where somebody chose
+   * it; older workbooks don't say.
+   */
+  isFound?: boolean
 }
+
+/** How numbers are shown. */
+export type NumberLook = Pick<CellFormat, 'numberFormat' | 'decimalPlaces' | 'numberCode' | 'currency' | 'dateFormat'>
 
 export type RichTextRun = TextStyle & { text: string }
 

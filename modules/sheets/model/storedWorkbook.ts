@@ -14,6 +14,7 @@ import {
   setCell,
   type Write,
 } from './openSheet'
+import { numbersOf, withoutNumbers } from './numberLook'
 import { cellsOf, packed } from './packedCells'
 import type {
   Cell,
@@ -130,10 +131,20 @@ function openCells(sheet: Sheet, open: OpenSheet, workbook: Workbook): void {
   for (let col = 0; col < width; col++) open.usedCols.add(col)
 }
 
-type ValueAt = (sheet: OpenSheet, row: number, col: number) => Value
+/** What cells show. */
+type Results = {
+  valueAt: (sheet: OpenSheet, row: number, col: number) => Value
+  formatAt: (sheet: OpenSheet, row: number, col: number) => CellFormat | undefined
+}
 
 const asStored = (value: Value): Cell['value'] =>
   value instanceof FormulaError ? value.code : typeof value === 'boolean' ? String(value).toUpperCase() : value
+
+/** The look of a formula for those who don't calculate: with that of its number, whether somebody chose it or not. */
+function storedFormat({ format }: Cell, shown: CellFormat | undefined): CellFormat | undefined {
+  if (shown?.isFound) return { ...withoutNumbers(format), ...numbersOf(shown), isFound: true }
+  return format?.numberFormat === shown?.numberFormat ? format : withoutNumbers(format)
+}
 
 /** A cell as others read it: with its formula as people write it, and the last result. */
 export function storedCell(
@@ -142,16 +153,18 @@ export function storedCell(
   row: number,
   col: number,
   workbook: Workbook,
-  valueAt: ValueAt,
+  { valueAt, formatAt }: Results,
 ): Cell {
   if (cell.formula === undefined) return cell
-  const { formulaByNumbers: _, ...plain } = cell
+  const { formulaByNumbers: _, format: _before, ...plain } = cell
+  const format = storedFormat(cell, formatAt(sheet, row, col))
   const formula = toShownFormula(cell.formula, sheet, workbook)
   const isWhole = formula === cell.formula || toStoredFormula(formula, sheet, workbook) === cell.formula
   return {
     ...plain,
     value: asStored(valueAt(sheet, row, col)),
     formula,
+    ...(format && { format }),
     ...(!isWhole && { formulaByNumbers: cell.formula }),
   }
 }
@@ -194,29 +207,29 @@ export const storedFrame = (sheet: OpenSheet): Omit<Sheet, 'cells'> => ({
 function* storedRows(
   sheet: OpenSheet,
   workbook: Workbook,
-  valueAt: ValueAt,
+  results: Results,
 ): Generator<[row: number, cells: [col: number, cell: Cell][]]> {
   const rows = [...sheet.cells].map(([id, cells]) => [sheet.rows.indexOf(id), cells] as const)
   for (const [row, held] of rows.filter(([index]) => index !== -1).toSorted(([one], [other]) => one - other)) {
     const cells: [number, Cell][] = []
     for (const [id, cell] of held) {
       const col = sheet.cols.indexOf(id)
-      if (col !== -1) cells.push([col, storedCell(sheet, cell, row, col, workbook, valueAt)])
+      if (col !== -1) cells.push([col, storedCell(sheet, cell, row, col, workbook, results)])
     }
     yield [row, cells]
   }
 }
 
-function cellsByName(sheet: OpenSheet, workbook: Workbook, valueAt: ValueAt): CellsByName {
+function cellsByName(sheet: OpenSheet, workbook: Workbook, results: Results): CellsByName {
   const found: CellsByName = {}
-  for (const [row, cells] of storedRows(sheet, workbook, valueAt))
+  for (const [row, cells] of storedRows(sheet, workbook, results))
     for (const [col, cell] of cells) found[cellKey(row, col)] = cell
   return found
 }
 
 /** The cells of a sheet as they lie in its file. */
-export function* packedRows(sheet: OpenSheet, workbook: Workbook, valueAt: ValueAt): Generator<PackedRow> {
-  for (const [row, cells] of storedRows(sheet, workbook, valueAt)) {
+export function* packedRows(sheet: OpenSheet, workbook: Workbook, results: Results): Generator<PackedRow> {
+  for (const [row, cells] of storedRows(sheet, workbook, results)) {
     const list: PackedCell[] = []
     for (const [col, cell] of cells) {
       while (list.length < col) list.push(null)
@@ -227,10 +240,10 @@ export function* packedRows(sheet: OpenSheet, workbook: Workbook, valueAt: Value
 }
 
 /** The whole workbook with its cells by name, as templates, exports and this browser hold it. */
-export function writeStored(workbook: Workbook, valueAt: ValueAt, activeSheetId: string): SpreadsheetData {
+export function writeStored(workbook: Workbook, results: Results, activeSheetId: string): SpreadsheetData {
   const sheets = workbook.order().map((sheet): Sheet => ({
     ...storedFrame(sheet),
-    cells: cellsByName(sheet, workbook, valueAt),
+    cells: cellsByName(sheet, workbook, results),
   }))
   return { sheets, activeSheetId }
 }

@@ -6,6 +6,8 @@ export type Changes = {
   cells: Map<OpenSheet, string[]>
   /** Rows or columns came, went or moved, or sheets did: formulas find their cells anew. */
   isRearranged: boolean
+  /** Rows, columns or a whole sheet got another look. */
+  isRestyled?: boolean
 }
 
 /** The open workbook: plain data, which is written in one way only, whoever has changed something. */
@@ -64,6 +66,7 @@ export function createWorkbook(): Workbook {
         if (keys) keys.push(rest)
         else changes.cells.set(sheet, [rest])
       } else if (part === 'rows' || part === 'cols' || rest === 'name') changes.isRearranged = true
+      else if (/^(?:rowFormat|colFormat|defaultFormat)/.test(rest)) changes.isRestyled = true
     }
     return changes
   }

@@ -1,5 +1,5 @@
 import { contrastTextColor } from '~/modules/sheets/formats/contrastTextColor'
-import { withRules, formatAt } from '~/modules/sheets/grid/cellFormat'
+import { withRules } from '~/modules/sheets/grid/cellFormat'
 import { alignOf, type Shown, shownText } from '~/modules/sheets/grid/cellLook'
 import { type Box, boxOf, geometryOf } from '~/modules/sheets/grid/geometry'
 import { fontOf } from '~/modules/sheets/grid/measure'
@@ -41,7 +41,7 @@ function paintCells(pencil: CanvasRenderingContext2D, book: Shown, sheet: OpenSh
       const box = boxOf(geometry, merge ?? { startRow: row, endRow: row, startCol: col, endCol: col })
       if (box.width === 0 || box.height === 0) continue
       const value = book.calculation.valueAt(sheet, row, col)
-      const format = withRules(formatAt(sheet, row, col), rules, row, col, value) ?? {}
+      const format = withRules(book.calculation.formatAt(sheet, row, col), rules, row, col, value) ?? {}
       if (format.bgColor) {
         pencil.fillStyle = format.bgColor
         pencil.fillRect(box.left, box.top, box.width, box.height)

@@ -60,7 +60,7 @@ export function PivotPanel() {
   const allFields = fieldsIn(source.sheet, source.area, book.calculation.valueAt)
   const fields = allFields.filter(Boolean)
   const change = (changes: Partial<PivotConfig>) => changePivot(book, sheet, changes)
-  const lookOf = looksOf(source.sheet, source.area, allFields, book.calculation.valueAt)
+  const lookOf = looksOf(source.sheet, source.area, allFields, book.calculation)
   const changeValues = (edit: Parameters<typeof changeFigures>[1]) =>
     change(
       changeFigures(config, edit, (field, aggregation) => {

@@ -1,19 +1,18 @@
+import type { Results } from '~/modules/sheets/calculation/calculate'
 import { cellsIn } from '~/modules/sheets/commands/cells'
 import { formatDateValue, toSerial } from '~/modules/sheets/formats/dates'
 import { type Customs, formatValue } from '~/modules/sheets/formats/formatValue'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import type { RangeBounds } from '~/modules/sheets/model/address'
 import type { OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
-import type { ValueAt } from './pivotSource'
 
 /** How the numbers of a field are shown where they come from; nothing for a field that holds none. */
 export type LookOf = (field: string) => CellFormat | undefined
 
-function firstLook(sheet: OpenSheet, area: RangeBounds, col: number, valueAt: ValueAt): CellFormat | undefined {
+function firstLook(sheet: OpenSheet, area: RangeBounds, col: number, results: Results): CellFormat | undefined {
   for (const [row] of cellsIn(sheet, { ...area, startRow: area.startRow + 1, startCol: col, endCol: col })) {
-    if (typeof valueAt(sheet, row, col) !== 'number') continue
-    const { numberFormat, dateFormat, decimalPlaces, numberCode, currency } = formatAt(sheet, row, col) ?? {}
+    if (typeof results.valueAt(sheet, row, col) !== 'number') continue
+    const { numberFormat, dateFormat, decimalPlaces, numberCode, currency } = results.formatAt(sheet, row, col) ?? {}
     if (numberFormat === 'text') return {}
     const look = { numberFormat, dateFormat, decimalPlaces, numberCode, currency }
     return Object.fromEntries(Object.entries(look).filter(([, set]) => set !== undefined))
@@ -22,12 +21,12 @@ function firstLook(sheet: OpenSheet, area: RangeBounds, col: number, valueAt: Va
 }
 
 /** Looks at a column once, when its field is first asked for. */
-export function looksOf(sheet: OpenSheet, area: RangeBounds, fields: string[], valueAt: ValueAt): LookOf {
+export function looksOf(sheet: OpenSheet, area: RangeBounds, fields: string[], results: Results): LookOf {
   const known = new Map<string, CellFormat | undefined>()
   return (field) => {
     if (!known.has(field)) {
       const at = fields.indexOf(field)
-      known.set(field, at === -1 ? undefined : firstLook(sheet, area, area.startCol + at, valueAt))
+      known.set(field, at === -1 ? undefined : firstLook(sheet, area, area.startCol + at, results))
     }
     return known.get(field)
   }

@@ -1,4 +1,4 @@
-import type { Calculation } from '~/modules/sheets/calculation/calculate'
+import type { Results } from '~/modules/sheets/calculation/calculate'
 import type { Customs } from '~/modules/sheets/formats/formatValue'
 import { growColumns } from '~/modules/sheets/grid/growColumns'
 import { cellKey, parseCellKey } from '~/modules/sheets/model/address'
@@ -10,7 +10,7 @@ import { isDay, looksOf } from './fieldLooks'
 import { pivotCells } from './pivotCells'
 import { fieldsIn, pivotOf, recordsIn, sourceOf } from './pivotSource'
 
-type Open = { workbook: Workbook; calculation: Pick<Calculation, 'valueAt'>; customs: Customs }
+type Open = { workbook: Workbook; calculation: Results; customs: Customs }
 
 function cellsOf({ workbook, calculation, customs }: Open, sheet: OpenSheet) {
   const pivot = pivotOf(sheet)
@@ -20,7 +20,7 @@ function cellsOf({ workbook, calculation, customs }: Open, sheet: OpenSheet) {
   const { valueAt } = calculation
   const { sheet: from, area } = source
   const fields = fieldsIn(from, area, valueAt)
-  const lookOf = looksOf(from, area, fields, valueAt)
+  const lookOf = looksOf(from, area, fields, calculation)
   const total = translations.t('sheets:pivot.grandTotal', 'Grand Total')
   const result = buildPivotTable(recordsIn(from, area, valueAt), config, (field) => isDay(lookOf(field)))
   return pivotCells(result, config, lookOf, total, customs)

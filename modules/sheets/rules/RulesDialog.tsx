@@ -2,7 +2,6 @@ import { Trash2 } from 'lucide-react'
 import { chosenArea } from '~/modules/sheets/book/choose'
 import { formatValue } from '~/modules/sheets/formats/formatValue'
 import { readTyped } from '~/modules/sheets/formats/readTyped'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { rangeName } from '~/modules/sheets/model/address'
 import { rulesOf } from '~/modules/sheets/model/openSheet'
 import { type ConditionalFormat, conditions } from '~/modules/sheets/model/sheet'
@@ -63,7 +62,7 @@ export function RulesDialog({ onClose }: { onClose: () => void }) {
     const { value, upTo, bgColor } = form.values
     // "50%" is compared as the share that it is.
     const read = (typed: string) =>
-      String(readTyped(typed, book.customs, formatAt(sheet, area.startRow, area.startCol)).value ?? '')
+      String(readTyped(typed, book.customs, book.calculation.formatAt(sheet, area.startRow, area.startCol)).value ?? '')
     const id = crypto.randomUUID()
     const rule = { ...area, id, when, value: read(value), upTo: read(upTo), format: { bgColor } }
     if (book.change(ruling, [['settings', keyIn(sheet, `rule:${id}`), ruleById(sheet, rule)]])) onClose()
@@ -72,7 +71,7 @@ export function RulesDialog({ onClose }: { onClose: () => void }) {
     // Days and shares are kept as the numbers that they are compared with.
     const write = (limit: string) =>
       String(Number(limit)) === limit
-        ? formatValue(Number(limit), formatAt(sheet, startRow, startCol), book.customs)
+        ? formatValue(Number(limit), book.calculation.formatAt(sheet, startRow, startCol), book.customs)
         : limit
     return [t(words[how].key, words[how].english), write(value), how === 'between' && `– ${write(upTo)}`]
       .filter(Boolean)

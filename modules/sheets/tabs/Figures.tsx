@@ -3,7 +3,6 @@ import { chosenArea } from '~/modules/sheets/book/choose'
 import { cellsIn } from '~/modules/sheets/commands/cells'
 import { formatValue } from '~/modules/sheets/formats/formatValue'
 import { toNumberOrNull, type Value } from '~/modules/sheets/formulas/values'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -48,7 +47,7 @@ export function Figures() {
     for (const [row, col] of cellsIn(sheet, area)) {
       const value = book.calculation.valueAt(sheet, row, col)
       if (typeof value === 'number') {
-        const look = formatAt(sheet, row, col)
+        const look = book.calculation.formatAt(sheet, row, col)
         const kind = kindOf(look, book.customs.currency)
         if (!kinds.has(kind)) kinds.set(kind, look)
       }

@@ -45,7 +45,7 @@ export function useSheetTemplates() {
   const contentNow = async (): Promise<{ content: SpreadsheetData; thumbnail_data: string | null }> => {
     await book.calculation.settle()
     return {
-      content: writeStored(book.workbook, book.calculation.valueAt, book.sheetId.get()),
+      content: writeStored(book.workbook, book.calculation, book.sheetId.get()),
       thumbnail_data: paintBook(book) || null,
     }
   }

@@ -1,6 +1,5 @@
 import { useCallback, useSyncExternalStore } from 'react'
 import { chosenArea } from '~/modules/sheets/book/choose'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { alignOf } from '~/modules/sheets/grid/cellLook'
 import type { Align } from '~/modules/sheets/grid/cellStyle'
 import { overlap } from '~/modules/sheets/model/address'
@@ -22,7 +21,7 @@ export function useCellSigns(): CellSigns {
   )
   const read = (): string => {
     const [sheet, { active }] = [book.sheet(), book.selection.get()]
-    const format = formatAt(sheet, active.row, active.col) ?? {}
+    const format = book.calculation.formatAt(sheet, active.row, active.col) ?? {}
     const area = chosenArea(book)
     const signs: CellSigns = {
       format,

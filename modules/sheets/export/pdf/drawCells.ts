@@ -1,5 +1,5 @@
 import { usedRange } from '~/modules/sheets/book/choose'
-import { formatAt, withRules } from '~/modules/sheets/grid/cellFormat'
+import { withRules } from '~/modules/sheets/grid/cellFormat'
 import type { Shown } from '~/modules/sheets/grid/cellLook'
 import { boxOf, geometryOf, type Geometry } from '~/modules/sheets/grid/geometry'
 import { isWithin, MAX_COLS, type RangeBounds } from '~/modules/sheets/model/address'
@@ -62,7 +62,7 @@ export function createCellPainter(paper: Paper, stage: CellStage, { book, sheet,
       const box = { left: left + (x - start) * by, top, width: width * by, height: height * by }
       if (box.width === 0 || box.height === 0) continue
       const value = book.calculation.valueAt(sheet, row, col)
-      yield { col, box, format: withRules(formatAt(sheet, row, col), rules, row, col, value) ?? {} }
+      yield { col, box, format: withRules(book.calculation.formatAt(sheet, row, col), rules, row, col, value) ?? {} }
     }
   }
 
