@@ -1,7 +1,7 @@
 import { AlertDialog as Primitive } from 'radix-ui'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
 import { useFocusReturn } from './useFocusReturn'
+import { useWayBack } from './useWayBack'
 
 type Props = {
   /** Asks and names the thing: "Delete Autumn glazes?" */
@@ -34,7 +34,7 @@ export function ConfirmDialog({
   loading = false,
   danger = true,
 }: Props) {
-  const { t } = useTranslation('common')
+  const wayBack = useWayBack(action)
   const { remember, leadBack } = useFocusReturn()
   return (
     <Primitive.Root open={isOpen} onOpenChange={(next) => !next && onClose()}>
@@ -50,7 +50,7 @@ export function ConfirmDialog({
             <Primitive.Description className="mt-2 text-sm text-muted-foreground">{text}</Primitive.Description>
             <footer className="mt-6 flex flex-wrap justify-end gap-2">
               <Primitive.Cancel asChild>
-                <Button>{t('cancel', 'Cancel')}</Button>
+                <Button>{wayBack}</Button>
               </Primitive.Cancel>
               {no && <Button onClick={onRefuse}>{no}</Button>}
               <Button variant={danger ? 'danger' : 'primary'} loading={loading} onClick={onConfirm}>

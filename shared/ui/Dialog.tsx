@@ -12,6 +12,7 @@ import { contentOf, hasTypedText } from './filledForm'
 import { focusFirstField, keepsOpen, leaveField } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
 import { useUnloadQuestion } from './useUnloadQuestion'
+import { useWayBack } from './useWayBack'
 
 export type DialogAction = {
   /** Repeats the verb of the title: "Create deal". */
@@ -72,6 +73,7 @@ export function Dialog({
   children,
 }: Props) {
   const { t } = useTranslation('common')
+  const wayBack = useWayBack(action?.label)
   const formId = useId()
   const form = useRef<HTMLFormElement>(null)
   const actionButton = useRef<HTMLButtonElement>(null)
@@ -173,7 +175,7 @@ export function Dialog({
                 {action && (
                   <span className="ms-auto flex items-center gap-2">
                     <Button variant="ghost" onClick={onClose}>
-                      {t('cancel', 'Cancel')}
+                      {wayBack}
                     </Button>
                     <Button
                       ref={actionButton}
