@@ -24,7 +24,7 @@ test('a mention arrives, leads into its workspace and is done; a workspace that 
   const bell = page.getByRole('button', { name: 'Catch Up' })
   const news = page.getByRole('dialog', { name: 'Catch Up' })
   await bell.click()
-  await expect(news.getByText('You are all caught up')).toBeVisible()
+  await expect(news.getByText('Nothing new')).toBeVisible()
   await isListening
   const mention = { type: 'mention', title: 'Bo Vik mentioned you', link: '/customers/contacts' }
   const place = { workspace_id, user_id: me.user?.id, source_user_id: colleague.user?.id }
@@ -43,5 +43,5 @@ test('a mention arrives, leads into its workspace and is done; a workspace that 
   await expect(page.getByRole('button', { name: `Workspace Kiln ${key}` })).toBeVisible()
 
   await bell.click()
-  await expect(news.getByText('You are all caught up')).toBeVisible()
+  await expect(news.getByText('Nothing new')).toBeVisible()
 })

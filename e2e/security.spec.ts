@@ -82,7 +82,7 @@ test('a security key opens the account that it was added to', async ({ browser, 
   await page.getByLabel('Password', { exact: true }).fill(password)
   await page.getByRole('button', { name: 'Sign in', exact: true }).click()
   await page.getByRole('button', { name: 'Use your security key' }).click()
-  await expect(page.getByRole('heading', { name: 'Show your key' })).toBeHidden()
+  await expect(page.getByRole('heading', { name: 'Use your security key' })).toBeHidden()
 
   await page.goto('/settings/security')
   await page.getByRole('button', { name: 'Remove Key ring' }).click()

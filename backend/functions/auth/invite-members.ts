@@ -53,7 +53,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       [workspace_id, JSON.stringify(people)],
     ),
   )
-  if (!place) throw new FunctionProblem(403, 'Only administrators invite people')
+  if (!place) throw new FunctionProblem(403, 'Only administrators can invite people')
   if (!place.is_allowed) throw new FunctionProblem(403, 'You may not give this role')
   return asService(async (sql) => {
     // Whoever invites at the same moment waits here, so that both together keep to the limit.

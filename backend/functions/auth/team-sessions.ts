@@ -13,7 +13,7 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
   const [place] = await asCaller((sql) =>
     sql.query(`select from my_workspaces('members', 'manage') mine where mine = $1`, [wanted.workspace_id]),
   )
-  if (!place) throw new FunctionProblem(403, 'Only administrators see where members are signed in')
+  if (!place) throw new FunctionProblem(403, 'Only administrators can see where members are signed in')
   if (wanted.action === 'end') {
     const ended = await asService((sql) =>
       sql.query(

@@ -26,7 +26,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
       [migrationId],
     )
     if (running.includes(move?.status ?? '')) {
-      throw new FunctionProblem(409, 'The workspace is still on its way. Take it back once it has arrived')
+      throw new FunctionProblem(409, 'The workspace is still being moved. Take it back once it is done')
     }
     const [row] = await sql.query<{ undone: Undone }>('select internal.undo_import($1, $2) as undone', [
       own.workspace_id,

@@ -26,7 +26,7 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
     ),
   )
   if (!company) {
-    throw new FunctionProblem(403, 'Only people who manage the finances change who owns the company')
+    throw new FunctionProblem(403, 'Only people who manage the finances can change who owns the company')
   }
   const bringIn = (sql: Sql) => sql.query('select import_cap_table($1, $2)', [entity_id, JSON.stringify(register)])
   await asService(bringIn, limits.databaseAtOnce.job)

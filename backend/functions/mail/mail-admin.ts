@@ -63,7 +63,7 @@ export default edgeFunction(async (call) => {
   )
   const isForMembers = byMembers.some((one) => one === action)
   if (!place || (!place.is_admin && !isForMembers)) {
-    throw new FunctionProblem(403, 'Only administrators manage the email of a workspace')
+    throw new FunctionProblem(403, 'Only administrators can manage the email of a workspace')
   }
   const who = { workspaceId, userId: call.userId, isAdmin: place.is_admin }
   if (action === 'list_mailbox_domains') return { mailbox_domains: await mailboxDomains(call, workspaceId) }

@@ -24,7 +24,7 @@ export default edgeFunction(async (call) => {
   const [admin] = await asCaller((sql) =>
     sql.query(`select where $1 in (select my_workspaces('marketing', 'manage'))`, [workspace_id]),
   )
-  if (!admin || !userId) throw new FunctionProblem(403, 'Only ad admins change the safety settings')
+  if (!admin || !userId) throw new FunctionProblem(403, 'Only ad admins can change the safety settings')
   if (!(await tests.take(backend.database, userId))) {
     throw new FunctionProblem(429, 'You have sent many tests. Try again in an hour')
   }

@@ -78,7 +78,8 @@ async function react(sql: Sql, seat: Seat, message: string, emoji: string): Prom
   const person = personOf(seat)
   const people = before.includes(person) ? before.filter((one) => one !== person) : [...before, person]
   const reactions = people.length > 0 ? { ...others, [emoji]: people } : others
-  if (Object.keys(reactions).length > 20) throw new FunctionProblem(400, 'This message has enough reactions')
+  if (Object.keys(reactions).length > 20)
+    throw new FunctionProblem(400, 'This message has as many reactions as it can hold')
   await sql.query('update meeting_messages set reactions = $2::jsonb where id = $1', [
     message,
     JSON.stringify(reactions),

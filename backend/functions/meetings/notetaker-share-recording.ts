@@ -96,7 +96,7 @@ export default edgeFunction(async (call) => {
       [wish.transcription_id, wish.channel_id ?? null],
     ),
   )
-  if (!recording) throw new FunctionProblem(403, 'Only whoever made a recording shares it')
+  if (!recording) throw new FunctionProblem(403, 'Only whoever made a recording can share it')
   const { workspace_id, title } = recording
   const isAddress = !wish.principalGroupId && !wish.channel_id
   const found = await call.asService((sql) =>

@@ -53,7 +53,7 @@ export default edgeFunction(async (call) => {
       [asked.workspace_id],
     ),
   )
-  if (!company) throw new FunctionProblem(403, 'Only HR writes offers')
+  if (!company) throw new FunctionProblem(403, 'Only HR can write offers')
   if (asked.mode === 'validate') return { compliance: offerGaps(asked.document_text) }
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many texts. Try again in an hour')
   const { mode: _, workspace_id: __, candidate, entity, country_code, language, ...offer } = asked

@@ -95,7 +95,7 @@ export default edgeFunction(async (call) => {
   const isHr = await call.asCaller((sql) =>
     sql.query(`select from my_workspaces('hr', 'manage') id where id = $1`, [asked.workspace_id]),
   )
-  if (isHr.length === 0) throw new FunctionProblem(403, 'Only HR changes policies')
+  if (isHr.length === 0) throw new FunctionProblem(403, 'Only HR can change policies')
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many texts. Try again in an hour')
   return asked.mode === 'update_single' ? rewrite(call, asked) : writeSet(call, asked)
 })

@@ -26,7 +26,7 @@ const reject = `
 export default edgeFunction(async (call) => {
   const { candidateId, reason, mail } = await readBody(call.request, body)
   const [seen] = await call.asCaller((sql) => sql.query<{ workspace_id: string }>(mayChange, [candidateId]))
-  if (!seen) throw new FunctionProblem(403, 'Only HR decides about candidates')
+  if (!seen) throw new FunctionProblem(403, 'Only HR can decide about candidates')
   if (!(await mails.take(call.backend.database, seen.workspace_id))) {
     throw new FunctionProblem(429, 'Too many emails for today. Try again tomorrow, or reject them without one')
   }

@@ -26,7 +26,7 @@ export default edgeFunction(async (call) => {
       [given.ownerId, given.workspaceId],
     ),
   )
-  if (seen.length === 0) throw new FunctionProblem(403, 'Only HR keeps bank details')
+  if (seen.length === 0) throw new FunctionProblem(403, 'Only HR can keep bank details')
   return call.asService(async (sql) => {
     const [kept] = await sql.query<{ sealed_number: string; last_four: string }>(
       `select sealed_number, last_four from payroll_bank_details where ${column} = $1 for update`,

@@ -40,7 +40,7 @@ export default edgeFunction(async (call) => {
         ? await sql.query(published, [asked.workspaceId])
         : await sql.query(one, [asked.workspaceId, asked.requisitionId]),
   }))
-  if (known.isHr.length === 0) throw new FunctionProblem(403, 'Only HR sends job ads')
+  if (known.isHr.length === 0) throw new FunctionProblem(403, 'Only HR can send job ads')
   if (!tries.take(call.userId ?? '')) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   if (asked.to === 'webhook') {
     const [ad] = known.ads

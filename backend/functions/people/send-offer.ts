@@ -28,7 +28,7 @@ const plainText = (html: string) =>
 export default edgeFunction(async (call) => {
   const { offerId, subject } = await readBody(call.request, body)
   const seen = await call.asCaller((sql) => sql.query(mayRead, [offerId]))
-  if (seen.length === 0) throw new FunctionProblem(403, 'Only HR sends offers')
+  if (seen.length === 0) throw new FunctionProblem(403, 'Only HR can send offers')
   return call.asService(async (sql) => {
     const [offer] = await sql.query<Found>(find, [offerId])
     if (!offer?.email) throw new FunctionProblem(422, 'This candidate has no email address')

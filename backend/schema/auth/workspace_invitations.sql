@@ -69,7 +69,7 @@ declare
   companies uuid[] := array(select c from internal.companies_with(p_workspace_id) c order by c);
 begin
   if not is_backend() and p_workspace_id not in (select my_workspaces('members', 'contribute')) then
-    raise exception 'Only administrators invite people' using errcode = '42501';
+    raise exception 'Only administrators can invite people' using errcode = '42501';
   end if;
   perform pg_advisory_xact_lock(hashtextextended('invitations ' || companies[1], 0));
   insert into invite_rate_limits (workspace_id) values (p_workspace_id)

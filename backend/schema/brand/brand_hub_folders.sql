@@ -83,7 +83,7 @@ begin
   returning * into folder;
   if p_group_ids is null or before = wanted then return folder; end if;
   if p_workspace_id not in (select my_workspaces('assets', 'manage')) then
-    raise exception 'Only those who manage the brand choose who sees it' using errcode = '42501';
+    raise exception 'Only those who manage the brand can choose who sees it' using errcode = '42501';
   end if;
   insert into brand_folder_visibility_groups (folder_id, group_id) select p_id, unnest(wanted) on conflict do nothing;
   delete from brand_folder_visibility_groups where folder_id = p_id and group_id <> all (wanted);

@@ -70,7 +70,7 @@ declare
 begin
   if before = wanted then return; end if;
   if kit.id is null or kit.workspace_id not in (select my_workspaces('assets', 'manage')) then
-    raise exception 'Only those who manage the brand choose who sees it' using errcode = '42501';
+    raise exception 'Only those who manage the brand can choose who sees it' using errcode = '42501';
   end if;
   insert into brand_kit_visibility_groups (brand_kit_id, group_id) select p_kit_id, unnest(wanted) on conflict do nothing;
   delete from brand_kit_visibility_groups where brand_kit_id = p_kit_id and group_id <> all (wanted);

@@ -367,7 +367,7 @@ create or replace function answer_calendar_invite(
 begin
   if not exists (select from mail_calendar_event_invitees i where i.id = p_invitee_id and i.invitee_user_id = auth.uid()
     and i.workspace_id in (select my_workspaces())) then
-    raise exception 'Only the person who is invited answers' using errcode = '42501';
+    raise exception 'Only the person who is invited can answer' using errcode = '42501';
   end if;
   perform internal.answer_invitation(p_invitee_id, p_status, p_start, p_end);
 end $$;

@@ -64,7 +64,7 @@ begin
   execute format('update %I set is_for_team = $2 where id = $1', coalesce((select stored_in from studio_projects where id = p_project_id),
     'workspace_design_projects')) using p_project_id, p_is_open;
   get diagnostics changed = row_count;
-  if changed = 0 then raise exception 'Only its author decides who opens this' using errcode = '42501'; end if;
+  if changed = 0 then raise exception 'Only its author can decide who opens this' using errcode = '42501'; end if;
 end $$;
 
 /* Whether the signed-in person may change what a project holds. */

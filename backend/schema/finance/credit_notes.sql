@@ -71,7 +71,7 @@ begin
   into state, new.contact_id, new.company_id, new.deal_id, new.entity_id, new.currency
   from invoices where id = new.invoice_id and workspace_id = new.workspace_id for update;
   if state in ('voided', 'cancelled') then
-    raise exception 'This invoice is voided. Nothing is owed for it' using errcode = '23514', hint = 'voided';
+    raise exception 'This invoice is voided. There is nothing to pay' using errcode = '23514', hint = 'voided';
   end if;
   return new;
 end $$;

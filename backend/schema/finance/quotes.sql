@@ -219,7 +219,7 @@ begin
   quote := internal.accepted_quote(quote);
   if quote.status = 'converted' and internal.invoice_stands(quote.converted_to_invoice_id) then return quote.converted_to_invoice_id; end if;
   if exists (select from erp_sales_orders where offer_id = quote.id and status <> 'cancelled') then
-    raise exception 'This quote was ordered. Its order is billed' using errcode = '23514', hint = 'ordered';
+    raise exception 'This quote became an order. Bill the order' using errcode = '23514', hint = 'ordered';
   end if;
   if p_invoice_id is null then
     invoice := (internal.draft_source_invoice(quote.workspace_id, quote.id, 'quote_accepted', '{"again": true}') ->> 'invoiceId')::uuid;

@@ -400,7 +400,7 @@ create or replace function open_lines_of_entry() returns trigger language plpgsq
 begin
   if exists (select from reconciliation_matches m join reconciliation_matches other using (bank_transaction_id)
     where new.id in (m.ledger_entry_id, m.difference_entry_id) and other.id <> m.id) then
-    raise exception 'One amount at the bank paid this together with others. Undo its match first' using errcode = '23514', hint = 'paid_together';
+    raise exception 'This was paid together with others in one bank payment. Undo that match first' using errcode = '23514', hint = 'paid_together';
   end if;
   perform internal.open_line(m) from reconciliation_matches m
   where new.id in (m.ledger_entry_id, m.transfer_entry_id, m.difference_entry_id);

@@ -271,7 +271,7 @@ begin
     raise exception 'Only its owner can do this' using errcode = '42501';
   end if;
   if new.is_for_team <> old.is_for_team and not internal.opens_project(auth.uid(), old.workspace_id, null, false, old.created_by) then
-    raise exception 'Only its author decides who opens this' using errcode = '42501';
+    raise exception 'Only its author can decide who opens this' using errcode = '42501';
   end if;
   return new;
 end $$;
@@ -281,7 +281,7 @@ create or replace function internal.leave_closed_folder() returns trigger langua
 begin
   new.is_for_team := internal.stays_open(old.folder_id, new.is_for_team);
   if not is_backend() and not internal.opens_project(auth.uid(), old.workspace_id, null, new.is_for_team, old.created_by) then
-    raise exception 'Only its author decides who opens this' using errcode = '42501';
+    raise exception 'Only its author can decide who opens this' using errcode = '42501';
   end if;
   return new;
 end $$;

@@ -55,7 +55,7 @@ end $$;
 create or replace function internal.require_register(workspace uuid) returns void language plpgsql stable as $$
 begin
   if not is_backend() and not exists (select from my_workspaces('finance', 'manage') mine where mine = workspace) then
-    raise exception 'Only people who manage the finances change who owns the company' using errcode = '42501';
+    raise exception 'Only people who manage the finances can change who owns the company' using errcode = '42501';
   end if;
 end $$;
 

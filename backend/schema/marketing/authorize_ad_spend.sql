@@ -125,7 +125,7 @@ begin
   select * into c from hub_ad_campaigns where id = p_campaign_id for update;
   is_admin := c.workspace_id in (select my_workspaces('marketing', 'manage'));
   if p_status = 'deleted' and not is_admin then
-    raise exception 'Only ad admins delete campaigns' using errcode = '42501';
+    raise exception 'Only ad admins can delete campaigns' using errcode = '42501';
   end if;
   starts := coalesce(p_status = 'active', false);
   raises := coalesce(p_budget > c.budget_amount, false);
@@ -307,7 +307,7 @@ create or replace function set_ad_stop(p_workspace_id uuid, p_is_stopped boolean
 language plpgsql security definer set search_path = public as $$
 begin
   if p_workspace_id not in (select my_workspaces('marketing', case when p_is_stopped then 'contribute' else 'manage' end)) then
-    raise exception '%', case when p_is_stopped then 'You may not change ads in this workspace' else 'Only ad admins lift the stop' end
+    raise exception '%', case when p_is_stopped then 'You may not change ads in this workspace' else 'Only ad admins can lift the stop' end
       using errcode = '42501';
   end if;
   insert into hub_ad_safety_settings (workspace_id) values (p_workspace_id) on conflict do nothing;

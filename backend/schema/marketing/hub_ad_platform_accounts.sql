@@ -61,6 +61,6 @@ create or replace function choose_ad_account(p_id uuid) returns void language pl
 declare chosen hub_ad_platform_accounts;
 begin
   select * into chosen from hub_ad_platform_accounts where id = p_id and workspace_id in (select my_workspaces('marketing', 'manage'));
-  if chosen.id is null then raise exception 'Only ad admins choose the usual account' using errcode = '42501'; end if;
+  if chosen.id is null then raise exception 'Only ad admins can choose the default account' using errcode = '42501'; end if;
   update hub_ad_platform_accounts set is_default = id = p_id where workspace_id = chosen.workspace_id and platform = chosen.platform;
 end $$;

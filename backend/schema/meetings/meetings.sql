@@ -163,7 +163,7 @@ begin
   select * into m from meetings where id = p_meeting_id and channel_id is null and workspace_id in (select my_workspaces()) and (
     host_id = auth.uid() or exists (select from media_sessions s
       where s.meeting_id = p_meeting_id and s.user_id = auth.uid() and s.role = 'host' and s.state = 'inside')) for update;
-  if m.id is null then raise exception 'Only its host asks people to a meeting' using errcode = '42501'; end if;
+  if m.id is null then raise exception 'Only its host can ask people to a meeting' using errcode = '42501'; end if;
   if cardinality(p_people) + cardinality(p_emails) > 50 then raise exception 'Too many people at once'; end if;
   update mail_calendar_events set invited_member_ids = coalesce(invited_member_ids, '{}') || p_people,
     invitee_emails = coalesce(invitee_emails, '{}') || p_emails where meeting_id = m.id and user_id = m.host_id;

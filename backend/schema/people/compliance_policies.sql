@@ -86,7 +86,7 @@ begin
     status = is_new.status, requires_acknowledgment = is_new.requires_acknowledgment, effective_date = is_new.effective_date, review_date = is_new.review_date,
     entity_id = is_new.entity_id, department = is_new.department, version = was.version + 1, change_summary = p_change_summary, change_type = p_change_type
   where id = p_id;
-  if not found then raise exception 'Only HR changes policies' using errcode = '42501'; end if;
+  if not found then raise exception 'Only HR can change policies' using errcode = '42501'; end if;
   return was.version + 1;
 end $$;
 

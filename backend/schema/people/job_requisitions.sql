@@ -103,5 +103,5 @@ begin
     'is_open', coalesce((p_page ->> 'is_open')::boolean, false), 'company_name', left(p_page ->> 'company_name', 200),
     'logo_url', left(p_page ->> 'logo_url', 2000), 'intro', left(p_page ->> 'intro', 4000))))
   where id = p_workspace_id and id in (select my_workspaces('hr', 'manage'));
-  if not found then raise exception 'Only HR changes the careers page' using errcode = '42501'; end if;
+  if not found then raise exception 'Only HR can change the careers page' using errcode = '42501'; end if;
 end $$;

@@ -228,7 +228,7 @@ begin
     update leave_requests set status = 'cancelled' where id = r.id;
     perform internal.note_leave(r, 'cancelled', r.user_id);
   elsif new.status in ('approved', 'rejected') then
-    if not internal.decides_leave(r, person) then raise exception 'Only their manager and HR decide about leave'; end if;
+    if not internal.decides_leave(r, person) then raise exception 'Only their manager and HR can decide about leave'; end if;
     perform internal.settle_leave(r, new.status, person, new.rejection_reason);
   end if;
   return null;

@@ -182,7 +182,7 @@ begin
   update onboarding_journeys set name = p_journey ->> 'name', description = nullif(p_journey ->> 'description', ''),
     estimated_duration_hours = (p_journey ->> 'estimated_duration_hours')::numeric, auto_assign = (p_journey ->> 'auto_assign')::boolean
   where id = p_id returning workspace_id into workspace;
-  if not found then raise exception 'Only HR changes journeys' using errcode = '42501'; end if;
+  if not found then raise exception 'Only HR can change journeys' using errcode = '42501'; end if;
   delete from onboarding_steps where journey_id = p_id and id not in (select (step ->> 'id')::uuid from jsonb_array_elements(p_steps) step);
   for s in select value from jsonb_array_elements(p_steps) loop
     quiz := null;

@@ -181,7 +181,7 @@ create or replace function manager_record(p_workspace_id uuid, p_user_id uuid) r
 declare
   one uuid := (select id from employees where workspace_id = p_workspace_id and user_id = p_user_id);
 begin
-  if p_workspace_id not in (select my_workspaces('hr', 'manage')) then raise exception 'Only HR adds people' using errcode = '42501'; end if;
+  if p_workspace_id not in (select my_workspaces('hr', 'manage')) then raise exception 'Only HR can add people' using errcode = '42501'; end if;
   if one is not null then return one; end if;
   insert into employees (workspace_id, user_id, legal_name, email, employment_status, payroll_enabled)
   select p_workspace_id, user_id, coalesce(nullif(btrim(display_name), ''), email), email, 'active', false from profiles where user_id = p_user_id
@@ -196,5 +196,5 @@ begin
   update workspaces set settings = merged_settings(settings, jsonb_build_object('hr_portal_visibility',
     (select jsonb_object_agg(key, value) from jsonb_each(p_visibility) where jsonb_typeof(value) = 'boolean' and length(key) < 40)))
   where id = p_workspace_id and id in (select my_workspaces('hr', 'manage'));
-  if not found then raise exception 'Only HR decides what My HR shows' using errcode = '42501'; end if;
+  if not found then raise exception 'Only HR can decide what My HR shows' using errcode = '42501'; end if;
 end $$;

@@ -31,7 +31,7 @@ begin
     from jsonb_array_elements(p_rules) r
     where r ->> 'category' in ('leave', 'payroll', 'bills', 'compliance', 'contracts') and r ->> 'trigger' in ('before_due', 'on_event', 'recurring')))
   where id = p_workspace_id and id in (select my_workspaces('hr', 'manage'));
-  if not found then raise exception 'Only HR changes reminders' using errcode = '42501'; end if;
+  if not found then raise exception 'Only HR can change reminders' using errcode = '42501'; end if;
 end $$;
 
 drop function if exists internal.hr_due();

@@ -29,7 +29,7 @@ begin
     route_kind = kept.route_kind, route_ring_group_id = kept.route_ring_group_id, voice_agent_id = kept.voice_agent_id,
     kb_collection_id = kept.kb_collection_id, is_sms_enabled = kept.is_sms_enabled
   where id = p_phone_number_id;
-  if not found then raise exception 'Only administrators look after numbers' using errcode = '42501'; end if;
+  if not found then raise exception 'Only administrators can look after numbers' using errcode = '42501'; end if;
   insert into phone_number_settings (phone_number_id) values (p_phone_number_id) on conflict (phone_number_id) do nothing;
   update phone_number_settings s set voicemail_message = n.voicemail_message, auto_sms_reply = n.auto_sms_reply,
     sms_reply_message = n.sms_reply_message, owner_kind = n.owner_kind, owner_location_id = n.owner_location_id,
@@ -48,7 +48,7 @@ language plpgsql security definer set search_path = public as $$
 declare known uuid;
 begin
   if p_workspace_id not in (select my_workspaces('members', 'contribute')) then
-    raise exception 'Only administrators look after numbers' using errcode = '42501';
+    raise exception 'Only administrators can look after numbers' using errcode = '42501';
   end if;
   if p_phone_number !~ '^\+[1-9]\d{6,14}$' then raise exception 'This is not a phone number'; end if;
   select id into known from phone_numbers where workspace_id = p_workspace_id and phone_number = p_phone_number;
@@ -74,7 +74,7 @@ begin
   update phone_numbers set number_mode = case when p_is_on then 'external_forwarding' else 'assigned_twilio' end,
     provider_sid = case when p_is_on then provider_sid end
   where id = p_phone_number_id and provider = 'external' and workspace_id in (select my_workspaces('members', 'contribute'));
-  if not found then raise exception 'Only administrators look after numbers' using errcode = '42501'; end if;
+  if not found then raise exception 'Only administrators can look after numbers' using errcode = '42501'; end if;
 end $$;
 
 /* Takes a number out of a workspace. One that was bought stays in the account. */
@@ -88,7 +88,7 @@ begin
     raise exception '% calls are in progress on this number. Change it once they are over', running;
   end if;
   delete from phone_numbers where id = p_phone_number_id and workspace_id in (select my_workspaces('members', 'contribute')) returning * into gone;
-  if gone.id is null then raise exception 'Only administrators look after numbers' using errcode = '42501'; end if;
+  if gone.id is null then raise exception 'Only administrators can look after numbers' using errcode = '42501'; end if;
   delete from user_phone_numbers where workspace_id = gone.workspace_id and phone_number = gone.phone_number;
 end $$;
 

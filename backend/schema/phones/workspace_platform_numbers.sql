@@ -46,7 +46,7 @@ create or replace function add_platform_region_number(p_region_id uuid) returns 
 declare place workspace_platform_numbers := (select n from workspace_platform_numbers n where id = p_region_id
   and workspace_id in (select my_workspaces('members', 'contribute')));
 begin
-  if place.id is null then raise exception 'Only administrators look after numbers' using errcode = '42501'; end if;
+  if place.id is null then raise exception 'Only administrators can look after numbers' using errcode = '42501'; end if;
   if not internal.give_platform_number(place.country_code, place.workspace_id, true) then
     raise exception 'The platform has no number in this country at the moment';
   end if;
@@ -57,5 +57,5 @@ create or replace function clear_platform_region_number(p_region_id uuid) return
 begin
   update workspace_platform_numbers set platform_inbound_number = null, default_sender_number = null
   where id = p_region_id and workspace_id in (select my_workspaces('members', 'contribute'));
-  if not found then raise exception 'Only administrators look after numbers' using errcode = '42501'; end if;
+  if not found then raise exception 'Only administrators can look after numbers' using errcode = '42501'; end if;
 end $$;

@@ -85,7 +85,7 @@ begin
   end if;
   if is_backend() then return new; end if;
   if binds_all and new.workspace_id not in (select my_workspaces('members', 'contribute')) then
-    raise exception 'Only administrators decide what needs an approval' using errcode = '42501';
+    raise exception 'Only administrators can decide what needs an approval' using errcode = '42501';
   end if;
   if new.is_active and (new.steps #>> '{0,step_type}' is distinct from 'trigger' or jsonb_array_length(new.steps) < 2) then
     raise exception 'An automation needs a trigger and something to do';
@@ -99,7 +99,7 @@ create or replace trigger lend_rights before insert or update on flow_automation
 create or replace function keep_guards() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if not is_backend() and old.workspace_id not in (select my_workspaces('members', 'contribute')) then
-    raise exception 'Only administrators decide what needs an approval' using errcode = '42501';
+    raise exception 'Only administrators can decide what needs an approval' using errcode = '42501';
   end if;
   return old;
 end $$;

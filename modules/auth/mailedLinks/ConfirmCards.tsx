@@ -43,7 +43,7 @@ export function ConfirmDone({ link }: { link: Link }) {
   const { say } = useConfirmCopy(link)
   return (
     <BrandedAuthCard
-      title={say('successHeadline', '') || t('confirm.done', 'You are in')}
+      title={say('successHeadline', '') || t('confirm.done', 'You are signed in')}
       text={say('successSubcopy', '')}
     />
   )

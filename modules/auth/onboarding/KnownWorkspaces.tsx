@@ -29,7 +29,7 @@ export function KnownWorkspaces({ ways: { colleagues, ended }, projects, onOwn }
       : t('ways.denied', 'Your request was declined.')
   }
   const titleOf = () => {
-    if (colleagues.length > 0) return t('ways.title', 'Join your colleagues')
+    if (colleagues.length > 0) return t('ways.title', 'Join your team')
     if (projects.length > 0) return t('ways.sharedTitle', 'Shared with you')
     return t('ways.endedTitle', 'Your access has ended')
   }

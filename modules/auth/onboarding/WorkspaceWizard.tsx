@@ -33,7 +33,7 @@ export function WorkspaceWizard({ user }: { user: User }) {
   if (create.isPending || create.isSuccess) return <CreatingWorkspace name={data.workspaceName} phase={create.phase} />
   const isSignedOut = create.error instanceof ProvisioningError && create.error.unauthorized
   const titles = [
-    t('title.name', 'Start your workspace'),
+    t('title.name', 'Create your workspace'),
     t('title.brand', 'Make it yours'),
     t('title.style', 'Choose a style'),
   ]

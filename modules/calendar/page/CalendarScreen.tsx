@@ -196,7 +196,7 @@ export function CalendarScreen() {
             <>
               {hasGaps && (
                 <p role="alert" className="flex items-center gap-3 border-b px-4 py-1.5 text-sm text-red-text md:px-6">
-                  {t('calendar.hasGaps', 'Not all calendars could be loaded')}
+                  {t('calendar.hasGaps', 'Some calendars could not be loaded')}
                   <Button size="sm" onClick={fillGaps}>
                     {t('common:tryAgain', 'Try again')}
                   </Button>

@@ -97,7 +97,7 @@ function SizesToMake({ name, onClose, onMade }: Props & { onMade: (made: MadeSiz
       invalidateProjectQueries(queryClient)
       void queryClient.invalidateQueries({ queryKey: ['templates'] })
     },
-    meta: { failureTitle: t('resize.notCopied', 'Not all copies could be made') },
+    meta: { failureTitle: t('resize.notCopied', 'Some copies could not be made') },
   })
   const resize = () => {
     const [size] = wanted

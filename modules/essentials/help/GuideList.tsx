@@ -8,8 +8,8 @@ import { HelpAnswer } from './HelpAnswer'
 import { useHelpArticles } from './useHelpArticles'
 
 const topics: Record<HelpTopic, Text> = {
-  start: text('help:topics.start', 'Finding your way'),
-  team: text('help:topics.team', 'People and rights'),
+  start: text('help:topics.start', 'Getting to know Zorvex'),
+  team: text('help:topics.team', 'People and permissions'),
   customers: text('help:topics.customers', 'Customers'),
   work: text('help:topics.work', 'Work'),
   create: text('help:topics.create', 'Create'),

@@ -68,7 +68,7 @@ export function WaitingList({ news, requests, offered }: Props) {
       problem || (
         <EmptyState
           icon={PartyPopper}
-          title={t('catchUp.nothing', 'You are all caught up')}
+          title={t('catchUp.nothing', 'Nothing new')}
           text={t('catchUp.use', 'Mentions, approvals and news from your work appear here')}
         />
       )

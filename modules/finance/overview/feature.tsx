@@ -15,7 +15,7 @@ export default feature({
       icon: Wallet,
       label: text('nav:finance', 'Finance'),
       keywords: text('places:finance', 'accounting bookkeeping budget cash flow forecast money'),
-      description: text('nav:financeHint', 'How the company stands, and what it expects'),
+      description: text('nav:financeHint', 'How the company is doing, and what lies ahead'),
       appId: 'finance',
       permission: 'finance',
     },

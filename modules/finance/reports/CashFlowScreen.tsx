@@ -58,7 +58,7 @@ export function CashFlowScreen() {
             sheets.length === 0 ? (
               <EmptyState
                 icon={Waves}
-                title={t('cash.none', 'No money moved in this period')}
+                title={t('cash.none', 'No money in or out in this period')}
                 text={t('cash.noneText', 'Choose another period, or import a bank statement')}
               />
             ) : (

@@ -29,8 +29,8 @@ function openSums(sheets: Sheet[], { t, tag, money }: Letter): string {
     return typeof open === 'number' && open > 0 ? money(open, currency) : []
   })
   return sums.length > 0
-    ? t('letters:statement.open', 'Still open: {{sums}}.', { sums: new Intl.ListFormat(tag).format(sums) })
-    : t('letters:statement.nothingOpen', 'Nothing is open.')
+    ? t('letters:statement.open', 'Still to pay: {{sums}}.', { sums: new Intl.ListFormat(tag).format(sums) })
+    : t('letters:statement.nothingOpen', 'Nothing left to pay.')
 }
 
 /** The mail with which a statement goes to its customer. */

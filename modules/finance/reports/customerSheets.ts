@@ -23,7 +23,7 @@ export const customerSheets = (moves: Billed[], range: DateRange, { t, tag }: Pi
       rows: [
         {
           id: 'opening',
-          name: t('letters:statement.openBefore', 'Open before'),
+          name: t('letters:statement.openBefore', 'Earlier balance'),
           cells: [writeDay(range.startDate, tag), null, null, found.openingBalance],
         },
         ...found.lines.map(({ id, invoiceId, isGone, kind, date, invoiceNumber, charge, payment, balance }) => ({

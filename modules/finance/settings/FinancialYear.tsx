@@ -21,7 +21,7 @@ export function FinancialYear({ canEdit }: { canEdit: boolean }) {
   return (
     <FormSection
       title={t('year.title', 'Financial year')}
-      text={t('year.text', 'Reports count from this month on, for all entities.')}
+      text={t('year.text', 'Reports begin with this month, for all entities.')}
     >
       <Select
         label={t('year.begins', 'Begins in')}

@@ -25,7 +25,7 @@ export function GrantTerms({ conditions, onChange }: Props) {
         onChange={(leaver_bad) => onChange({ ...conditions, leaver_bad })}
       />
       <NumberField
-        label={t('terms.months', 'Months to exercise after leaving')}
+        label={t('terms.months', 'Time to exercise after leaving, in months')}
         min={0}
         max={120}
         decimals={0}

@@ -27,7 +27,7 @@ export function GrantsScreen() {
   const add = canGrant && <HeaderButton icon={Plus} label={t('grant.new', 'New grant')} onClick={() => openNew()} />
   return (
     <EquityPage scrolls={false} actions={add}>
-      <ListBar control={control} searchLabel={t('grant.search', 'Search grants')} columns={grantColumns} />
+      <ListBar control={control} searchLabel={t('grant.search', 'Search share grants')} columns={grantColumns} />
       <RecordTable
         control={control}
         query={page}

@@ -94,7 +94,7 @@ export function SubjectBox() {
         isReadOnly={isReadOnly}
       />
       <Line
-        label={t('previewLine.label', 'Preview line')}
+        label={t('previewLine.label', 'Preview text')}
         value={mail.previewText}
         onChange={mail.setPreviewText}
         limit={mailLimits.previewText}

@@ -151,7 +151,7 @@ export function confirmSection(variant: FlowVariant): EditorSection {
         ...named(text('flows:field.headlineAfter', 'Headline when it worked')),
         multiline: false,
         interpolations,
-        shipped: text('login:confirm.done', 'You are in'),
+        shipped: text('login:confirm.done', 'You are signed in'),
         state: 1,
       },
       {

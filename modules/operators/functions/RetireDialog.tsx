@@ -45,7 +45,7 @@ export function RetireDialog({ slug, onClose }: { slug: string; onClose: () => v
   return (
     <Dialog
       size="sm"
-      title={t('functions.retireAsk', 'Retire {{name}}?', { name: slug })}
+      title={t('functions.retireAsk', 'Switch off {{name}} for good?', { name: slug })}
       text={t('functions.retireText', 'Calls are refused from then on. It can be restored at any time.')}
       onClose={onClose}
       action={{

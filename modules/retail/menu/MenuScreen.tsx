@@ -314,7 +314,7 @@ function EmptyMenu({ venue }: { venue: Venue }) {
           <>
             {model && (
               <Button loading={copy.isPending} onClick={() => copy.mutate(model)}>
-                {t('menu.copy', 'Take over the menu of {{name}}', { name: model.name })}
+                {t('menu.copy', 'Copy the menu of {{name}}', { name: model.name })}
               </Button>
             )}
             <Button loading={seed.isPending} onClick={() => seed.mutate()}>

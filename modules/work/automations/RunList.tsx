@@ -132,7 +132,7 @@ function RunSheet({ run, catalogue, onClose }: SheetProps) {
                     <span className="block text-xs text-muted-foreground">
                       {node?.category === guardAction
                         ? t('notApproved', 'It was not approved, so the rest was skipped')
-                        : t('skipped', 'This was not the case, so the rest was skipped')}
+                        : t('skipped', 'The condition was not met, so the rest was skipped')}
                     </span>
                   )}
                   {result.reason && <span className="block text-xs text-red-text">{say(result.reason)}</span>}

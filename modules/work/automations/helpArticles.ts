@@ -12,7 +12,7 @@ export const helpArticles: HelpArticle[] = [
     id: 'automations',
     order: 172,
     topic: 'work',
-    title: text('help:automations.title', 'Let routine work run by itself'),
+    title: text('help:automations.title', 'Automate routine work'),
     patterns: [/\b(automat\w+|workflows?|triggers?|by itself|every (day|week|month|monday))\b/i],
     requiredPermission: 'projects',
     answer: text(

@@ -25,7 +25,7 @@ export async function requireOwner(
   if (!place) throw new FunctionProblem(403, 'You do not belong to this workspace')
   if (isReading) return workspaceId
   if (!place.is_admin && (owner === 'workspace' || place.is_enterprise)) {
-    throw new FunctionProblem(403, 'Only administrators connect services here')
+    throw new FunctionProblem(403, 'Only administrators can connect services here')
   }
   if (place.brand && !isProviderAvailableForBrand(new Map([['', service]]), '', place.brand)) {
     throw new FunctionProblem(403, `${service.title} is not offered here`)

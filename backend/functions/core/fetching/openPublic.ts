@@ -55,7 +55,7 @@ export function openPublic(
   const send = url.protocol === 'https:' ? secureRequest : plainRequest
   return new Promise((resolve, reject) => {
     const request = send(url, { ...ask, lookup: publicLookup(isAllowed), timeout: 30_000 }, resolve)
-    request.on('timeout', () => request.destroy(new FunctionProblem(504, 'The other site does not answer')))
+    request.on('timeout', () => request.destroy(new FunctionProblem(504, 'The website does not answer')))
     request.on('error', reject)
     request.end(body)
   })

@@ -56,7 +56,7 @@ export async function answerKeys(call: FunctionCall, workspaceId: string, body: 
   if (!place) throw new FunctionProblem(403, 'You do not belong to this workspace')
   const isPlainList = sent.action === 'list' && sent.scope !== 'secrets'
   if (!place.is_admin && !isPlainList)
-    throw new FunctionProblem(403, 'Only administrators manage the keys of a workspace')
+    throw new FunctionProblem(403, 'Only administrators can manage the keys of a workspace')
   if (sent.action === 'list') {
     return { integrations: await call.asCaller((sql) => sql.query<IntegrationRow>(readIntegrations, [workspaceId])) }
   }

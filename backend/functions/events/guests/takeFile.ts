@@ -98,7 +98,7 @@ export async function takeFile(
   const bytes = await read(file)
   const clip = clipOf(bytes)
   const { guest_upload = 'photos_and_clips' } = event.settings
-  if (guest_upload === 'none') throw new FunctionProblem(409, 'Only the host adds photos to this event')
+  if (guest_upload === 'none') throw new FunctionProblem(409, 'Only the host can add photos to this event')
   if (clip && guest_upload === 'photos') throw new FunctionProblem(409, 'This event takes photos only')
   if (bytes.length > guestLimits[clip ? 'clip' : 'photo']) throw new FunctionProblem(413, 'This file is too large.')
   const seen = clip ? poster && (await read(poster)) : bytes

@@ -13,7 +13,7 @@ export type ToldPaper = { paper: Uint8Array } | { problem: string }
 export async function paperAside(work: PaperWork): Promise<Uint8Array> {
   const limits = { longest: 60_000, resourceLimits: { maxOldGenerationSizeMb: 768 } }
   const told = await workAside<ToldPaper>('paperWorker', work, limits)
-  if (!told) throw new FunctionProblem(422, 'This document is too large to be written')
+  if (!told) throw new FunctionProblem(422, 'This document is too large to be created')
   if ('problem' in told) throw new Error(told.problem)
   return told.paper
 }

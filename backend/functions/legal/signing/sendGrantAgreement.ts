@@ -57,7 +57,7 @@ export async function sendGrantAgreement(call: FunctionCall, wish: Wish): Promis
     ),
   )
   if (!managed || !call.userId) {
-    throw new FunctionProblem(403, 'Only people who manage the finances change who owns the company')
+    throw new FunctionProblem(403, 'Only people who manage the finances can change who owns the company')
   }
   if (!(await mails.take(call.backend.database, call.userId))) {
     throw new FunctionProblem(429, 'You have sent many emails. Try again in an hour')

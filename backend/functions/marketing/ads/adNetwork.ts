@@ -118,7 +118,7 @@ export function onlyGroup<Group>(groups: Group[], title: string): Group {
 
 /** The network's own names of countries. With one missing the ads would be shown elsewhere than asked. */
 export function everyPlace(places: string[], countries: string[], title: string): string[] {
-  if (places.length < countries.length) throw new AdRefusal(`Not all of these countries can be chosen at ${title}`)
+  if (places.length < countries.length) throw new AdRefusal(`Some of these countries cannot be chosen at ${title}`)
   return places
 }
 

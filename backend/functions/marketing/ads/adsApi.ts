@@ -98,7 +98,7 @@ async function require({ asCaller }: FunctionCall, workspaceId: string, level: '
   if (allowed) return
   throw new FunctionProblem(
     403,
-    level === 'manage' ? 'Only ad admins connect accounts' : 'You may not change ads in this workspace',
+    level === 'manage' ? 'Only ad admins can connect accounts' : 'You may not change ads in this workspace',
   )
 }
 

@@ -8,7 +8,7 @@ import { findSeat, seatIdOf, tellOfSeats } from './seats'
 export async function recordMeeting(call: FunctionCall, recordingId: string | null) {
   const { meetingId, workspaceId } = await call.asService(async (sql) => {
     const seat = await findSeat(sql, seatIdOf(call))
-    if (seat?.state !== 'inside' || !seat.user_id) throw new FunctionProblem(403, 'Only colleagues take notes')
+    if (seat?.state !== 'inside' || !seat.user_id) throw new FunctionProblem(403, 'Only colleagues can take notes')
     if (recordingId) {
       // Two who press at once wait for each other here.
       await sql.query('select from meetings where id = $1 for update', [seat.meeting_id])

@@ -7,6 +7,6 @@ export async function requireAdministrator(call: FunctionCall, workspaceId: stri
   const [managed] = await call.asCaller((sql) =>
     sql.query(`select from my_workspaces('members', 'contribute') id where id = $1`, [workspaceId]),
   )
-  if (!managed) throw new FunctionProblem(403, 'Only administrators look after numbers')
+  if (!managed) throw new FunctionProblem(403, 'Only administrators can look after numbers')
   return userId
 }

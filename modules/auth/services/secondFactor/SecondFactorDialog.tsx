@@ -20,7 +20,7 @@ export function SecondFactorDialog({ text, onVerified, onClose }: Props) {
       title={
         factor.hasAuthenticator
           ? t('secondFactor.title', 'Enter your code')
-          : t('secondFactor.keyTitle', 'Show your key')
+          : t('secondFactor.keyTitle', 'Use your security key')
       }
       text={text}
       onClose={onClose}

@@ -11,7 +11,9 @@ export function SecondFactorScreen() {
   return (
     <BrandedAuthCard
       title={
-        hasAuthenticator ? t('secondFactor.title', 'Enter your code') : t('secondFactor.keyTitle', 'Show your key')
+        hasAuthenticator
+          ? t('secondFactor.title', 'Enter your code')
+          : t('secondFactor.keyTitle', 'Use your security key')
       }
       text={
         hasAuthenticator

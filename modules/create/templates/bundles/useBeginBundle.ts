@@ -41,6 +41,6 @@ export function useBeginBundle({ name, templates }: TemplateBundle) {
       invalidateProjectQueries(queryClient)
       for (const key of folderQueries) void queryClient.invalidateQueries({ queryKey: [key] })
     },
-    meta: { failureTitle: t('bundles.failed', 'Not all of the designs could be started') },
+    meta: { failureTitle: t('bundles.failed', 'Some of the designs could not be started') },
   })
 }

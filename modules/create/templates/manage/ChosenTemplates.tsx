@@ -49,7 +49,7 @@ export function usePublishTemplates(onDone?: () => void) {
       onDone?.()
     },
     onSettled: refresh,
-    meta: { failureTitle: t('notAllPublished', 'Not all templates could be changed') },
+    meta: { failureTitle: t('notAllPublished', 'Some templates could not be changed') },
   })
 }
 

@@ -22,7 +22,7 @@ export type Tour = {
 
 export const frameTour: Tour = {
   id: 'frame',
-  title: text('help:tours.frame', 'Find your way'),
+  title: text('help:tours.frame', 'Get to know Zorvex'),
   steps: [
     {
       target: 'global-search',
@@ -46,7 +46,7 @@ export const frameTour: Tour = {
 /** Taken within any editor, from its help. */
 export const editorTour: Tour = {
   id: 'editor',
-  title: text('help:tours.editor', 'Around the editor'),
+  title: text('help:tours.editor', 'A tour of the editor'),
   isInPlace: true,
   steps: [
     {

@@ -35,7 +35,7 @@ export function CapTableImportScreen() {
       ) : canEdit ? (
         entityId && <ImportSteps key={entityId} entityId={entityId} />
       ) : (
-        <EmptyState title={t('move.closed', 'Only people who manage the finances change who owns the company')} />
+        <EmptyState title={t('move.closed', 'Only people who manage the finances can change who owns the company')} />
       )}
     </Page>
   )

@@ -65,7 +65,7 @@ export function EquityDocumentsScreen() {
           )}
         </>
       ) : (
-        <EmptyState title={t('move.closed', 'Only people who manage the finances change who owns the company')} />
+        <EmptyState title={t('move.closed', 'Only people who manage the finances can change who owns the company')} />
       )}
     </Page>
   )

@@ -72,13 +72,13 @@ function vestingTerms(data: GrantData, { vestingStart }: PaperTerms, { t, day }:
 /** As they can be chosen for a grant. */
 const goodLeaver = ({ t }: Letter, outcome?: string) =>
   outcome === 'vest_at_once'
-    ? t('letters:shares.goodAll', 'If the Holder leaves on good terms, they get all of it at once.')
-    : t('letters:shares.good', 'If the Holder leaves on good terms, they keep what has vested and lose the rest.')
+    ? t('letters:shares.goodAll', 'If the Holder leaves as a good leaver, they get all of it at once.')
+    : t('letters:shares.good', 'If the Holder leaves as a good leaver, they keep what has vested and lose the rest.')
 
 const badLeaver = ({ t }: Letter, outcome?: string) =>
   outcome === 'forfeit_with_vested'
-    ? t('letters:shares.badNone', 'If the Holder leaves on bad terms, they lose all that has not been exercised.')
-    : t('letters:shares.bad', 'If the Holder leaves on bad terms, they keep what has vested and lose the rest.')
+    ? t('letters:shares.badNone', 'If the Holder leaves as a bad leaver, they lose all that has not been exercised.')
+    : t('letters:shares.bad', 'If the Holder leaves as a bad leaver, they keep what has vested and lose the rest.')
 
 function saleTerms(trigger: string | undefined, percent: number, letter: Letter): string {
   const { t } = letter

@@ -8,7 +8,7 @@ export async function askToLeaveCall(t: Translate, nextCode?: string): Promise<b
   const telephone = telephoneCall()
   if (telephone) {
     const isLeft = await askToConfirm({
-      title: t('meeting:huddle.hangUp', 'Hang up on {{name}}?', { name: telephone.name }),
+      title: t('meeting:huddle.hangUp', 'End the call with {{name}}?', { name: telephone.name }),
       text: t('meeting:huddle.oneCall', 'You can be in one call at a time.'),
       action: t('meeting:huddle.hangUpAndJoin', 'Hang up and join'),
       danger: false,

@@ -108,7 +108,7 @@ function Form({ job, currency, company }: Props) {
         <MoneyField {...field('salary_max')} {...money} label={t('job.payTo', 'Highest pay')} />
         <Select {...field('salary_frequency')} label={t('staff:pay.frequency', 'For')} options={periods} />
         <Textarea {...field('benefits')} rows={2} label={t('job.benefits', 'Benefits')} />
-        <Textarea {...field('requirements')} rows={2} label={t('job.requirements', 'What people need to bring')} />
+        <Textarea {...field('requirements')} rows={2} label={t('job.requirements', 'Requirements')} />
         <MoneyField
           {...field('referral_bonus')}
           min={0}

@@ -95,7 +95,7 @@ export function OvertimeRuleDialog({ rule, onClose }: Props) {
         {number('daily_overtime_rate', t('hours.dailyRate', 'Paid at'), '×')}
         {number('weekly_threshold_hours', t('hours.weekly', 'Weekly overtime after'), hours)}
         {number('weekly_overtime_rate', t('hours.weeklyRate', 'Paid at'), '×')}
-        {number('daily_double_time_hours', t('hours.double', 'Higher daily rate after'), hours)}
+        {number('daily_double_time_hours', t('hours.double', 'Higher rate after, in hours a day'), hours)}
         {number('daily_double_time_rate', t('hours.doubleRate', 'Paid at'), '×')}
         {number('weekend_rate', t('hours.weekend', 'Hours on weekends'), '×')}
         {number('holiday_rate', t('hours.holiday', 'Hours on holidays'), '×')}

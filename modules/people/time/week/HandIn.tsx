@@ -28,7 +28,7 @@ export function HandIn({ week, sheet, isEmpty, askedAt }: Props) {
       await backendClient.rpc('submit_timesheet', values).throwOnError()
     },
     onSuccess: () => refresh('timesheet_submissions'),
-    meta: { failureTitle: t('notHandedIn', 'The week could not be handed in') },
+    meta: { failureTitle: t('notHandedIn', 'Your hours of this week could not be submitted') },
   })
   const isAsked = askedAt && (!sheet || sheet.updated_at < askedAt)
   return (

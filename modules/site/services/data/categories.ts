@@ -214,7 +214,7 @@ export const siteCategories: SiteCategory[] = [
         description: 'A service that sends email to a list, which you bring along each time.',
         fits: 'You write once a month, to readers who are not customers.',
         differences: [
-          ['Lists', 'Exported and imported', 'Your customers, as they are today'],
+          ['Lists', 'Exported and imported', 'Your customers, always up to date'],
           ['Results', 'Opened and clicked', 'Answered and bought'],
           ['Images', 'Uploaded again', 'From your own files'],
         ],

@@ -35,7 +35,7 @@ export function JobIntakePage({ token }: { token: string }) {
   }
   const renew = async () => (await query.refetch()).data?.chat?.siteToken
   return (
-    <CustomerFrame title={t('title', 'Describe your job')} workspace={page.workspace}>
+    <CustomerFrame title={t('title', 'Tell us what you need done')} workspace={page.workspace}>
       {hasSent || page.isSent ? (
         <Thanks />
       ) : (
@@ -153,7 +153,7 @@ function IntakeForm({ token, page, onSent }: FormProps) {
       }}
     >
       <div>
-        <h1 className="heading text-3xl">{t('title', 'Describe your job')}</h1>
+        <h1 className="heading text-3xl">{t('title', 'Tell us what you need done')}</h1>
         <p className="mt-2 text-lg text-muted-foreground">
           {t('intro', 'Tell us what is to be done, and add photos if you have some.')}
         </p>

@@ -99,14 +99,14 @@ function JobLinkDialog({ place, mail, onClose }: DialogProps) {
   const { letter } = useLetter(useWrittenLanguage(mail?.to))
   const write = (address: string) => {
     if (!letter) return
-    const title = letter.t('letters:job.title', 'Describe your job')
+    const title = letter.t('letters:job.title', 'Tell us what you need done')
     const words = letter.t('letters:job.text', 'Tell us what is to be done, and add photos if you have some:')
     const link = `<a href="${escapeMarkup(address)}">${escapeMarkup(title)}</a>`
     writeMail({ ...mail, subject: title, body: `<p>${escapeMarkup(words)}</p><p>${link}</p>` })
     onClose()
   }
   return (
-    <Dialog title={t('title', 'Describe your job')} onClose={onClose}>
+    <Dialog title={t('title', 'Tell us what you need done')} onClose={onClose}>
       <p className="mb-4 text-sm text-muted-foreground">
         {t(
           'linkText',
