@@ -47,7 +47,7 @@ begin
     if new.is_archived is distinct from old.is_archived and (case when old.is_default
       then get_workspace_role(new.workspace_id, auth.uid()) is distinct from 'owner'
       else new.workspace_id not in (select my_workspaces('members', 'contribute')) or old.type = 'direct' and old.member_count <= 2 end) then
-      raise exception 'Only administrators of the workspace can archive channels, and only the owner of the workspace can archive #general' using errcode = '42501';
+      raise exception 'Only administrators can archive channels, and only the owner of the workspace can archive #general' using errcode = '42501';
     end if;
     new.is_default := old.is_default;
   elsif is_from_page() then new.is_default := false;
