@@ -16,6 +16,20 @@ it('compares two texts word by word', () => {
   expect(pieces).toEqual(['a ', '-b ', 'c ', '+d '])
 })
 
+it.each([
+  ['窯をゆっくり温めてから、待ちます。', '窯をゆっくり冷めてから、待ちます。'],
+  ['เปิดเตาช้าๆ แล้วรอ', 'เปิดเตาเร็วๆ แล้วรอ'],
+  ['慢慢加热窑炉，然后等待。', '慢慢加热窑炉，等待。'],
+])('changes only a word in "%s", which has no spaces', (before, after) => {
+  const pieces = compareWords(before, after)
+  const join = (without: 'added' | 'removed') => pieces.map((piece) => (piece[without] ? '' : piece.value)).join('')
+  expect([join('added'), join('removed')]).toEqual([before, after])
+  expect(pieces.filter(({ added, removed }) => !added && !removed).length).toBeGreaterThan(3)
+  editor = openText(`<p><strong>${before}</strong></p>`, { element: document.createElement('div') })
+  editor.view.dispatch(rewritePassage(editor.state, { from: 2, to: 2 + before.length }, after))
+  expect(writeText(editor.state.doc)).toBe(`<section><p><strong>${after}</strong></p></section>`)
+})
+
 const bold = 'Fire the <strong>old kiln</strong> slowly, then wait.'
 it.each([
   ['Fire the old kiln, then wait.', 'Fire the <strong>old kiln,</strong> then wait.'],

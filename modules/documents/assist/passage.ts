@@ -1,6 +1,6 @@
 import { DOMParser, type Node } from '@tiptap/pm/model'
 import type { EditorState, Transaction } from '@tiptap/pm/state'
-import { compareWords } from '~/modules/documents/suggestions/compareWords'
+import { compareWords, isComparedWhole } from '~/modules/documents/suggestions/compareWords'
 import { inlineMarkdownToHtml } from '~/shared/markup/inlineMarkdownToHtml'
 import { looksLikeMarkdown } from '~/shared/markup/looksLikeMarkdown'
 
@@ -36,20 +36,50 @@ export function linesIn(doc: Node, { from, to }: Range): Line[] {
   return lines
 }
 
+/** Letters of a line that others take the place of. */
+type Change = { start: number; end: number; text: string }
+
 export const textOf = (doc: Node, range: Range): string =>
   linesIn(doc, range)
     .map(({ text }) => text)
     .join('\n')
 
+/** Puts words in the place of some letters of a line. */
+function replaceIn(tr: Transaction, line: Line, { start, end, text }: Change): void {
+  const from = line.places[start] ?? (line.places.at(-1) ?? line.from - 1) + 1
+  const to = end > start ? (line.places[end - 1] ?? from - 1) + 1 : from
+  if (text) tr.insertText(text, from, to)
+  else if (to > from) tr.delete(from, to)
+}
+
+/** In Japanese, Chinese or Thai no blank comes or goes with a word. */
+function changesWithoutBlanks(before: string, after: string): Change[] {
+  const changes: Change[] = []
+  let place = 0
+  for (const { value, added, removed } of compareWords(before, after)) {
+    const last = changes.at(-1)
+    const open = last?.end === place ? last : { start: place, end: place, text: '' }
+    if ((added || removed) && open !== last) changes.push(open)
+    if (added) open.text += value
+    else place += value.length
+    if (removed) open.end = place
+  }
+  return changes
+}
+
 /** Changes only the words that differ, so that all others keep their looks, their links and their comments. */
 function rewriteLine(tr: Transaction, line: Line, next: string): void {
+  if (isComparedWhole(line.text, next)) {
+    for (const change of changesWithoutBlanks(line.text, next).toReversed()) replaceIn(tr, line, change)
+    return
+  }
   const words = [...line.text.matchAll(/\S+/g)].map(({ 0: word, index }) => ({
     start: index,
     end: index + word.length,
   }))
-  const changes: { start: number; end: number; text: string }[] = []
+  const changes: Change[] = []
   let index = 0
-  let open: (typeof changes)[number] | undefined
+  let open: Change | undefined
   for (const { value, added, removed } of compareWords(line.text, next)) {
     const word = words[index]
     if (added || removed) {
@@ -69,10 +99,7 @@ function rewriteLine(tr: Transaction, line: Line, next: string): void {
     const first = isReplaced && !words && isLast && start > 0 ? start - 1 : start
     const gap = /\s$/.test(line.text.slice(0, start)) || start === 0 ? '' : ' '
     const added = isReplaced || !words ? words : isLast ? gap + words : `${words} `
-    const from = line.places[first] ?? (line.places.at(-1) ?? line.from - 1) + 1
-    const to = last > first ? (line.places[last - 1] ?? from - 1) + 1 : from
-    if (added) tr.insertText(added, from, to)
-    else if (to > from) tr.delete(from, to)
+    replaceIn(tr, line, { start: first, end: last, text: added })
   }
 }
 

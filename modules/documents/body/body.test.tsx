@@ -231,6 +231,18 @@ it('gives blocks names that stay theirs', () => {
   const ids = editor.state.doc.firstChild?.children.map(({ attrs }) => attrs.blockId)
   expect(ids?.[0]).toBe('one')
   expect(new Set(ids).size).toBe(3)
+  editor.chain().setTextSelection(4).splitBlock().run()
+  const parted = editor.state.doc.firstChild?.children.map(({ attrs }) => attrs.blockId)
+  expect(parted).toEqual(['one', expect.any(String), ids?.[1], ids?.[2]])
+  expect(new Set(parted).size).toBe(4)
+})
+
+it('undoes nothing where nothing is left to redo, with Caps Lock on', () => {
+  open('<p>Clay</p>')
+  editor.commands.insertContentAt(6, ' and glaze')
+  const keys = { key: 'z', keyCode: 90, ctrlKey: true, shiftKey: true, cancelable: true, bubbles: true }
+  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', keys))
+  expect(plain()).toContain('Clay and glaze')
 })
 
 it('leaves room to write beside tables and pictures', () => {

@@ -1,4 +1,3 @@
-import { MessageSquarePlus } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
@@ -10,8 +9,8 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { textStateOf } from '~/shared/writing/editor/textState'
 import { keepFocus } from '~/shared/writing/keepFocus'
-import { beginComment } from './discussion'
 import { NewComment } from './NewComment'
+import { useCommentAction } from './useCommentAction'
 import { useDocumentComments } from './useDocumentComments'
 
 const gap = 8
@@ -19,8 +18,8 @@ const gap = 8
 /** The comments on a document, each beside the words that it is about. */
 export function CommentsBeside() {
   const { t } = useTranslation('review')
-  const { editor, discussion, isReadOnly, isStored } = useDocumentEditor()
-  const isThere = useObservable(isStored)
+  const { editor, discussion, isReadOnly } = useDocumentEditor()
+  const { label, ...begin } = useCommentAction()
   const { selected, asked } = useObservable(discussion)
   const comments = useDocumentComments()
   const [showsResolved, setShowsResolved] = useState(false)
@@ -122,14 +121,8 @@ export function CommentsBeside() {
       {shown.length === 0 && !asked && !isReadOnly && (
         <div className="grid justify-items-start gap-3 pt-2 text-sm text-muted-foreground">
           <p>{t('noComments', 'No open comments. Choose some words and press “Comment”.')}</p>
-          <Button
-            size="sm"
-            icon={MessageSquarePlus}
-            disabled={!isThere}
-            {...keepFocus}
-            onClick={() => beginComment(editor, discussion)}
-          >
-            {t('comment', 'Comment')}
+          <Button size="sm" {...begin} {...keepFocus}>
+            {label}
           </Button>
         </div>
       )}

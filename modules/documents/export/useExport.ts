@@ -62,6 +62,7 @@ export function useExport(): {
         editor,
         settings: settings.get(),
         name,
+        look,
         comments: readComments,
         signal: stopping.signal,
         onProgress: tell,

@@ -3,6 +3,7 @@ import { isInTable } from '@tiptap/pm/tables'
 import { ClipboardPaste, ClipboardType, Copy, Image, Link2, Scissors, Table } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCommentAction } from '~/modules/documents/comments/useCommentAction'
 import { changePicture, choosePictures, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
@@ -30,10 +31,12 @@ function useToolsBeside(editor: Editor): boolean {
   return isWide && !suggestion
 }
 
+const CommentButton = () => <IconButton {...useCommentAction()} {...keepFocus} size="sm" />
+
 /** What can be done at the place of a right click in the text. */
 export function TextMenu() {
   const { t } = useTranslation('editor')
-  const { editor } = useDocumentEditor()
+  const { editor, view } = useDocumentEditor()
   const insertPictures = useInsertPictures()
   const [opened, setOpened] = useState<Opened>()
   const [linking, setLinking] = useState<DOMRect>()
@@ -94,6 +97,7 @@ export function TextMenu() {
     if (!hasTools) return null
     return (
       <SelectionToolbar editor={editor}>
+        <CommentButton />
         {ways.map(({ isPlain, ...way }) => (
           <IconButton key={way.label} {...way} {...keepFocus} size="sm" onClick={() => void paste(isPlain)} />
         ))}
@@ -110,7 +114,7 @@ export function TextMenu() {
   const { state } = editor
   const isChosen = !state.selection.empty
   const entries: MenuEntry[] = [
-    ...(word ? correctionsFor(word.word) : []).map((meant) => ({
+    ...(word ? correctionsFor(word.word, view.get().language || document.documentElement.lang) : []).map((meant) => ({
       label: meant,
       onSelect: () => void editor.chain().focus().insertContentAt(word!, meant).run(),
     })),

@@ -9,12 +9,19 @@ const editor = openText('<p>Teh glöd, see https://kiln.example/a?b=1 now</p>', 
 afterAll(() => editor.destroy())
 
 it.each([
-  ['Teh', ['The']],
-  ['TEH', ['THE']],
-  ['adress', ['address', 'adresse']],
-  ['gl', []],
-  ['constructor', []],
-])('offers for "%s" %j', (word, meant) => expect(correctionsFor(word)).toEqual(meant))
+  ['Teh', 'en', ['The']],
+  ['TEH', 'en-US', ['THE']],
+  ['adress', 'en-GB', ['address']],
+  ['adress', 'no', ['adresse']],
+  ['adress', 'sv', []],
+  ['idag', 'nb', ['i dag']],
+  ['idag', 'sv', []],
+  ['agressive', 'fr', []],
+  ['neighbor', 'en-GB-u-fw-mon', ['neighbour']],
+  ['neighbor', 'en-US', []],
+  ['gl', 'en', []],
+  ['constructor', 'en', []],
+])('offers for "%s" in %s %j', (word, language, meant) => expect(correctionsFor(word, language)).toEqual(meant))
 
 it('takes words whole, and addresses with all of their signs', () => {
   expect([wordAt(editor, 3)?.word, wordAt(editor, 8)?.word]).toEqual(['Teh', 'glöd'])

@@ -20,6 +20,7 @@ import { insertTextBox } from '~/modules/documents/schema/textBoxes/textBoxNode'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { BookmarkButton } from './BookmarkButton'
 import { ColumnsButton } from './ColumnsButton'
+import { CommentTools } from './CommentTools'
 import { CoverButton } from './CoverButton'
 import { formActions } from './formActions'
 import { LinkButton } from './LinkButton'
@@ -67,6 +68,7 @@ export function InsertTab() {
           onClick={() => editor.storage.references.dialog.set({ kind: 'crossReference' })}
         />
       </RibbonGroup>
+      <CommentTools />
       <RibbonGroup label={t('ribbon.section.text', 'Text')} folded={{ icon: Type, below: 'broad' }}>
         <RibbonButton icon={LetterText} label={t('ribbon.textBox', 'Text box')} onClick={() => insertTextBox(editor)} />
         <RibbonButton icon={Type} label={t('ribbon.textArt', 'Text art')} onClick={() => making.set('textArt')} />

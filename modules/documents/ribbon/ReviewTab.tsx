@@ -1,12 +1,11 @@
-import { ArrowDown, ArrowUp, CheckCheck, ListX, MessageSquarePlus } from 'lucide-react'
+import { ArrowDown, ArrowUp, CheckCheck, ListX } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { beginComment } from '~/modules/documents/comments/discussion'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { stepToSuggestion } from '~/modules/documents/suggestions/trackChanges'
 import { settleSuggestions, suggestionsIn } from '~/modules/documents/suggestions/suggestions'
-import { useObservable } from '~/shared/editor/observable'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { CaptionTools } from './CaptionTools'
+import { CommentTools } from './CommentTools'
 import { InkTools, ProofingTools, ProtectionTools } from './ProofingTools'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
@@ -22,22 +21,6 @@ export const ReviewTab = () => (
     <InkTools />
   </>
 )
-
-function CommentTools() {
-  const { t } = useTranslation('review')
-  const { editor, discussion, isStored } = useDocumentEditor()
-  const isThere = useObservable(isStored)
-  return (
-    <RibbonGroup label={t('comments', 'Comments')}>
-      <RibbonButton
-        icon={MessageSquarePlus}
-        label={t('comment', 'Comment')}
-        disabled={!isThere}
-        onClick={() => beginComment(editor, discussion)}
-      />
-    </RibbonGroup>
-  )
-}
 
 /** What others would change in the text, and what becomes of it. */
 function SuggestionTools() {

@@ -81,10 +81,9 @@ export const BlockIds = Extension.create({
         const isTouched = changedRanges(transactions).some(({ from, to }) => {
           let isFound = false
           doc.nodesBetween(Math.max(0, from), Math.min(to, doc.content.size), (node, at) => {
-            // Typing within a block that has its name changes nothing.
+            // Typing within a block that has its name changes nothing. Both halves of a parted one have the same.
             isFound ||=
-              namedTypes.has(node.type.name) &&
-              (node.attrs.blockId === null || (at >= from && at + node.nodeSize <= to))
+              namedTypes.has(node.type.name) && (node.attrs.blockId === null || at >= from || at + node.nodeSize <= to)
             return !isFound
           })
           return isFound

@@ -24,6 +24,7 @@ import type { DocumentContent, StoredDocument } from './storedDocument'
 import { usualPageSettings } from './usualPageSettings'
 
 const MergeWizard = lazyPart(() => import('~/modules/documents/merge/MergeWizard').then((file) => file.MergeWizard))
+const FormerText = lazyPart(() => import('~/modules/documents/services/FormerText').then((file) => file.FormerText))
 
 /** From so many on, a document opens with the way to them. */
 const chapters = 2
@@ -85,6 +86,7 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
     project,
     canManage: isStored && !isReadOnly && !isGuest,
     readVersion: readDocumentVersion,
+    drawVersion: ({ content }) => <FormerText content={content} />,
     returnTo: open.returnTo,
     undo: history.undo,
     session,

@@ -1,7 +1,7 @@
 import { bodyOf } from '~/modules/documents/screen/storedDocument'
 import { DocumentReader } from '~/modules/documents/services/DocumentReader'
 import { EmbeddedLook } from '~/modules/create/services/embed/EmbeddedLook'
-import { paperClass } from './paperClass'
+import { paperClass } from '~/modules/documents/services/paperClass'
 
 /** The document of an access, to be read within another site. */
 export const EmbeddedDocument = () => (

@@ -17,7 +17,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { logDownload, readSharedText } from '~/modules/create/services/visitors/sharedDesignData'
 import type { OpenShare } from '~/shared/sharing/openShare'
-import { paperClass } from './paperClass'
+import { paperClass } from '~/modules/documents/services/paperClass'
 
 const DocumentReader = lazyWithRetry(() =>
   import('~/modules/documents/services/DocumentReader').then((file) => file.DocumentReader),

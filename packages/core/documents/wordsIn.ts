@@ -1,6 +1,10 @@
 const withoutSpaces = /[\u0e00-\u0eff\u1000-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff\uf900-\ufaff]/
 const wholeWords = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}ー]/gu
 
+/** Whether a text is mostly in a script that has no spaces between words. */
+export const isWithoutSpaces = (text: string): boolean =>
+  text.length > 0 && Array.from(text).filter((sign) => withoutSpaces.test(sign)).length * 2 > text.length
+
 let words: Intl.Segmenter | undefined
 
 /** How many words a text has. Chinese and Japanese signs count one by one, as in every program; Thai words are told apart by a dictionary. */

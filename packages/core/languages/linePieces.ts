@@ -16,6 +16,9 @@ function segmentsOf(text: string, granularity: 'word' | 'grapheme'): string[] {
 /** The letters of a text, each with the signs that stand on it. */
 export const lettersOf = (text: string): string[] => segmentsOf(text, 'grapheme')
 
+/** Words, also of those who write them without spaces, and all that stands between them, one by one. */
+export const wordPieces = (text: string): string[] => segmentsOf(text, 'word')
+
 /** Words, signs and the blanks between them: a line may end after each. */
 export const linePieces = (text: string): string[] =>
   (text.match(pieces) ?? []).flatMap((piece) => (isThai.test(piece) ? segmentsOf(piece, 'word') : piece))

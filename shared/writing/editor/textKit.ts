@@ -1,4 +1,4 @@
-import { type AnyExtension, Mark, mergeAttributes, Node } from '@tiptap/core'
+import { type AnyExtension, Extension, Mark, mergeAttributes, Node } from '@tiptap/core'
 import Highlight from '@tiptap/extension-highlight'
 import Subscript from '@tiptap/extension-subscript'
 import Superscript from '@tiptap/extension-superscript'
@@ -35,6 +35,19 @@ export const Picture = Node.create({
   renderHTML: ({ HTMLAttributes }) => ['img', HTMLAttributes],
 })
 
+/** Keys that nobody handles are tried again without Shift: with nothing left to redo they would undo. */
+const RedoKeys = Extension.create({
+  name: 'redoKeys',
+  priority: 200,
+  addKeyboardShortcuts() {
+    const redo = () => {
+      this.editor.commands.redo()
+      return true
+    }
+    return { 'Shift-Mod-z': redo, 'Shift-Mod-я': redo }
+  },
+})
+
 /** Everything that text can be set in, in every field and document: marks, sizes, colours, links, names of colleagues. */
 export function textKit(more: Partial<StarterKitOptions> = {}): AnyExtension[] {
   return [
@@ -49,6 +62,7 @@ export function textKit(more: Partial<StarterKitOptions> = {}): AnyExtension[] {
       trailingNode: false,
       ...more,
     }),
+    RedoKeys,
     Subscript,
     Superscript,
     TextStyleKit.configure({ lineHeight: false }),

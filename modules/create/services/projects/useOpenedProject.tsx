@@ -22,6 +22,8 @@ type Opened<Content> = {
   /** Whether the person decides what it is called. Guests change only what it holds. */
   canManage: boolean
   readVersion: (version: DesignVersion) => Promise<Content>
+  /** How an earlier version looked. Without it one goes back to it unseen. */
+  drawVersion?: (content: Content) => ReactNode
   /** Puts the content of an earlier version in the place of the present one, as one step that `undo` takes back. */
   returnTo: (content: Content) => void
   undo: () => void
@@ -46,7 +48,8 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
   restore: (version: DesignVersion) => Promise<void>
   dialogs: ReactNode
 } {
-  const { project, canManage, readVersion, returnTo, undo, session, onVersions, onRename, beStored } = opened
+  const { project, canManage, readVersion, drawVersion, returnTo, undo, session, onVersions, onRename, beStored } =
+    opened
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
   const [name, setName] = useState(project.name)
@@ -86,6 +89,12 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
       action: { label: t('common:undo', 'Undo'), onClick: undo },
     })
   }
+  const readPages =
+    drawVersion &&
+    (async (version: DesignVersion) => {
+      const content = await readVersion(version)
+      return [{ id: project.id, name, draw: () => drawVersion(content) }]
+    })
   const openVersions = onVersions ?? (() => setShown('versions'))
   const showVersions = canManage ? openVersions : undefined
   return {
@@ -102,7 +111,9 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
     dialogs: (
       <>
         <Suspense>
-          {shown === 'versions' && <VersionsSheet projectId={project.id} onChoose={restore} onClose={close} />}
+          {shown === 'versions' && (
+            <VersionsSheet projectId={project.id} onChoose={restore} readPages={readPages} onClose={close} />
+          )}
         </Suspense>
         {shown === 'name' && <RenameDialog name={name} onRename={(next) => rename.mutate(next)} onClose={close} />}
       </>

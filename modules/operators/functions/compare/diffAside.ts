@@ -1,12 +1,12 @@
-import type { DiffLine } from './diffSourceLines'
+import type { DiffPiece } from '~/packages/core/documents/diffPieces'
 
 /** Compares two texts beside the page, which goes on meanwhile. */
 export const diffAside = (older: string, newer: string, signal: AbortSignal) =>
-  new Promise<DiffLine[]>((resolve, reject) => {
+  new Promise<DiffPiece[]>((resolve, reject) => {
     const worker = new Worker(new URL('./diffWorker.ts', import.meta.url), { type: 'module' })
     const end = () => worker.terminate()
     signal.addEventListener('abort', end)
-    worker.addEventListener('message', ({ data }: MessageEvent<DiffLine[]>) => {
+    worker.addEventListener('message', ({ data }: MessageEvent<DiffPiece[]>) => {
       end()
       resolve(data)
     })

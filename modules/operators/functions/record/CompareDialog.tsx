@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
-import type { DiffLine } from '~/modules/operators/functions/compare/diffSourceLines'
+import type { DiffPiece } from '~/packages/core/documents/diffPieces'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -56,10 +56,10 @@ const looks = { equal: '', removed: 'bg-red-soft text-red-text', added: 'bg-gree
 const marks = { equal: ' ', removed: '−', added: '+' }
 
 /** Where each run of changed lines begins. */
-const changesIn = (lines: DiffLine[]) =>
+const changesIn = (lines: DiffPiece[]) =>
   lines.flatMap(({ op }, index) => (op !== 'equal' && (lines[index - 1]?.op ?? 'equal') === 'equal' ? [index] : []))
 
-function ComparedLines({ lines }: { lines: DiffLine[] }) {
+function ComparedLines({ lines }: { lines: DiffPiece[] }) {
   const { t } = useTranslation('rollout')
   const scroller = useRef<HTMLDivElement>(null)
   const { first, end, style } = useRowsInView({ scroller, count: lines.length, rowHeight })
