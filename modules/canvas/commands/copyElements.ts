@@ -55,13 +55,14 @@ export function takeCopy(store: DesignStore, pageId: string, ids: string[]): Can
   })
 }
 
-/** New elements of the same look, moved by a way. */
+/** New elements of the same look, moved by a way. Votes stay with what people voted for. */
 export function copyElements(
-  elements: CanvasElement[],
+  taken: CanvasElement[],
   way: Point,
   newId: () => string = () => crypto.randomUUID(),
   threads = new Map<string, string>(),
 ): Copied {
+  const elements = taken.filter(({ voteId }) => !voteId)
   const ids = new Map(elements.map(({ id }) => [id, newId()]))
   for (const { textThreadId: id } of elements) if (id && !threads.has(id)) threads.set(id, newId())
   const copies = elements.map((element) => {

@@ -5,7 +5,13 @@ import { actionsBetween, applicableActions } from '~/modules/canvas/history/undo
 import { Camera } from '~/modules/canvas/stage/Camera'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { type ChangeSource, isToSave } from '~/shared/editor/documentStore'
-import type { Beside, HistoryState, HistorySteps } from '~/shared/editor/history/editorHistory'
+import type {
+  Beside,
+  EditorHistory,
+  HistoryState,
+  HistoryStep,
+  HistorySteps,
+} from '~/shared/editor/history/editorHistory'
 import { createJoinedHistory } from '~/shared/editor/history/joinedHistory'
 import type { SharedHistory } from '~/shared/editor/history/sharedHistory'
 import { createObservable, type Observable } from '~/shared/editor/observable'
@@ -28,6 +34,7 @@ import { createTrial } from './trial'
 import { createJudge, permittedChange } from './permissions/permittedChange'
 
 type Finish = (isSaving: boolean) => void
+type Step = HistoryStep<DesignPage[]>
 
 export type OpenDesign = {
   store: DesignStore
@@ -81,7 +88,7 @@ export type OpenDesign = {
   /** What is done from now on is remembered together with colleagues, after the steps so far. */
   shareHistory: (shared: SharedHistory<DesignPage[]>) => void
   /** Undo while a text is being written goes by what was shared of it. */
-  sharedHistory: () => SharedHistory | undefined
+  sharedHistory: () => Pick<EditorHistory, 'undo' | 'redo'> | undefined
   update: (next: Partial<EditorState>) => void
   select: (ids: string[], enteredId?: string) => void
   /** What a running gesture or a text being written would still do is done first. A save interrupts neither of them. */
@@ -171,12 +178,19 @@ export function openDesign(
 
   /** Nothing stays chosen that is no longer there, and a page that is gone gives way to its neighbour. */
   function keepInPlace(): void {
-    const { pageId, selectedIds, enteredId } = state.get()
+    const { pageId, selectedIds, enteredId, editingId } = state.get()
     const kept = selectedIds.filter(store.find)
     const page = store.page(pageId) ?? store.pages.get()[0]
-    if (kept.length === selectedIds.length && page?.id === pageId && (!enteredId || store.find(enteredId))) return
-    const entered = enteredId && store.find(enteredId) ? enteredId : undefined
-    update({ pageId: page?.id ?? '', selectedIds: kept, enteredId: entered })
+    const isThere = (id?: string) => !id || !!store.find(id)
+    const areThere = kept.length === selectedIds.length && isThere(enteredId) && isThere(editingId)
+    if (areThere && page?.id === pageId) return
+    update({
+      pageId: page?.id ?? '',
+      selectedIds: kept,
+      enteredId: isThere(enteredId) ? enteredId : undefined,
+      // One that comes back would open with all of it marked, and the next letter would replace it.
+      editingId: isThere(editingId) ? editingId : undefined,
+    })
   }
   // After the history, which has to know what was chosen before.
   store.onChange(({ from }) => {
@@ -267,10 +281,32 @@ export function openDesign(
     return { done: [...first.done, ...(then?.done ?? [])], undone: [...first.undone, ...(then?.undone ?? [])] }
   }
 
+  /** Whether no step would take away what a colleague is working on; says so if one would. */
+  function areFree(undo: Step[], redo: Step[] = []): boolean {
+    if (held.get().size === 0) return true
+    const spans = [
+      ...undo.flatMap((step) => step.spans ?? []),
+      ...redo.flatMap((step) => (step.spans ?? []).map(({ before, after }) => ({ before: after, after: before }))),
+    ]
+    const ids = (pages: DesignPage[]) => new Set(pages.flatMap(({ elements }) => elements.map(({ id }) => id)))
+    const kept = spans.flatMap(({ before, after }) => {
+      const left = ids(before)
+      return [...ids(after)].filter((id) => !left.has(id) && held.get().has(id) && store.find(id))
+    })
+    if (kept.length > 0) refuse(kept)
+    return kept.length === 0
+  }
+
+  function move(history: Pick<EditorHistory, 'undo' | 'redo'>, way: 'undo' | 'redo'): void {
+    const { done, undone } = allSteps()
+    if (way === 'undo' ? areFree(done.slice(-1)) : areFree([], undone.slice(0, 1))) history[way]()
+  }
+
   function returnToStep(count: number): void {
     commitInteraction()
     resumeHistory()
     const { done, undone } = allSteps()
+    if (!areFree(done.slice(count), undone.slice(0, Math.max(0, count - done.length)))) return
     const change = (from: DesignPage[], to: DesignPage[]) => {
       const actions = applicableActions(store.pages.get(), actionsBetween(from, to))
       apply({ label: returnLabel, actions })
@@ -299,7 +335,10 @@ export function openDesign(
     isReadOnly,
     history: steps.names,
     held,
-    sharedHistory: () => shared,
+    sharedHistory() {
+      const together = shared
+      return together && { undo: () => move(together, 'undo'), redo: () => move(together, 'redo') }
+    },
     shareHistory(next) {
       settle()
       history.rest()
@@ -355,12 +394,12 @@ export function openDesign(
     undo() {
       commitInteraction()
       resumeHistory()
-      steps.undo()
+      move(steps, 'undo')
     },
     redo() {
       commitInteraction()
       resumeHistory()
-      steps.redo()
+      move(steps, 'redo')
     },
     select: (selectedIds, enteredId) => update({ selectedIds, enteredId }),
     onCommit(finish) {

@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import { Doc } from 'yjs'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { bindDesign } from '~/modules/canvas/together/bindDesign'
-import { elementsOf, fillDesign } from '~/modules/canvas/together/sharedPages'
+import { fillDesign } from '~/modules/canvas/together/sharedPages'
+import { elementsOf } from '~/packages/core/designs/sharedDesign'
 import { text } from '~/packages/core/text'
 
 const pages = [{ id: 'p', name: 'Front', width: 400, height: 300, elements: [{ id: 'jar', type: 'circle' as const }] }]

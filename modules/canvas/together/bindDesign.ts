@@ -9,18 +9,11 @@ import { text } from '~/packages/core/text'
 import { isOwnWork } from '~/shared/editor/documentStore'
 import type { Beside, Span } from '~/shared/editor/history/editorHistory'
 import { createSharedHistory } from '~/shared/editor/history/sharedHistory'
+import { elementsOf, orderOf, pageList, sharedMetadata } from '~/packages/core/designs/sharedDesign'
 import { freeOfLost } from './freeOfLost'
 import { lacksAddress } from './sharedElement'
-import {
-  elementsOf,
-  orderOf,
-  pageList,
-  readMetadata,
-  readPages,
-  sharedMetadata,
-  writeMetadata,
-  writePages,
-} from './sharedPages'
+import { layNew, readMetadata, readPages, writeMetadata, writePages } from './sharedPages'
+import type { Written } from './lostWork'
 
 /** Changes made here: the person's own, which the shared undo takes back, and older steps that were taken back. */
 const [own, olderStep] = ['own', 'older step']
@@ -33,14 +26,43 @@ const lacksMedia = (page: DesignPage) =>
   page.elements.some(lacksAddress) ||
   lacksFonts(page)
 
-/** Lets the open design and the shared document follow each other. Gives back how to part them. */
-export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () => void {
+/** The pages with the addresses that were found for their files. */
+function withMedia(pages: DesignPage[], fresh: DesignPage[]): DesignPage[] {
+  const elements = new Map(fresh.flatMap((page) => page.elements.map((element) => [element.id, element])))
+  const backgrounds = new Map(fresh.map(({ id, background }) => [id, background]))
+  return pages.map((page) => {
+    if (!lacksMedia(page)) return page
+    const { imageStorageKey: key } = page.background ?? {}
+    const found = backgrounds.get(page.id)
+    return {
+      ...page,
+      background: key && key === found?.imageStorageKey ? found : page.background,
+      elements: page.elements.map((element) => {
+        const { imageSrc, videoSrc, tableConfig } = elements.get(element.id) ?? {}
+        if (!lacksAddress(element)) return element
+        return {
+          ...element,
+          ...(imageSrc && { imageSrc }),
+          ...(videoSrc && { videoSrc }),
+          ...(tableConfig && { tableConfig }),
+        }
+      }),
+    }
+  })
+}
+
+/**
+ * Lets the open design and the shared document follow each other. `written` hears of one's own work, and of what others delete.
+ * Gives back how to part them.
+ */
+export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string, written?: Written): () => void {
   const { store, metadata } = design
   /** What others changed since the pages were read last; pages without ids are compared as a whole. */
   const changed = new Map<string, Set<string> | undefined>()
   const heard = new Set<string>()
   let isListChanged = false
   let isReading = false
+  let isOver = false
 
   const isFromHere = ({ origin }: Transaction) => origin === own || origin === olderStep
 
@@ -56,29 +78,7 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
       lacking.map((page) => ({ ...page, elements: page.elements.filter(lacksAddress) })),
       designId,
     ).catch(() => [])
-    const elements = new Map(fresh.flatMap((page) => page.elements.map((element) => [element.id, element])))
-    const backgrounds = new Map(fresh.map(({ id, background }) => [id, background]))
-    adopt(
-      store.pages.get().map((page) => {
-        if (!lacksMedia(page)) return page
-        const { imageStorageKey: key } = page.background ?? {}
-        const found = backgrounds.get(page.id)
-        return {
-          ...page,
-          background: key && key === found?.imageStorageKey ? found : page.background,
-          elements: page.elements.map((element) => {
-            const { imageSrc, videoSrc, tableConfig } = elements.get(element.id) ?? {}
-            if (!lacksAddress(element)) return element
-            return {
-              ...element,
-              ...(imageSrc && { imageSrc }),
-              ...(videoSrc && { videoSrc }),
-              ...(tableConfig && { tableConfig }),
-            }
-          }),
-        }
-      }),
-    )
+    adopt(withMedia(store.pages.get(), fresh))
   }
 
   function read(isUndone = false): void {
@@ -87,11 +87,17 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
     changed.clear()
     isListChanged = false
     if (pages === before) return
+    if (!isUndone) written?.tellOfLost(before, pages)
     // Two people may have moved the ends of one line at once, or one takes back a move after the other's.
     adopt(isUndone ? pages : withConnectorWays(pages, before))
     const whole = isUndone ? withConnectorWays(freeOfLost(before, pages), before) : pages
     if (whole !== pages) store.applyChange({ label, actions: actionsBetween(pages, whole) }, 'undo')
     void addMedia()
+  }
+
+  function readAgain(pageIds: string[]): void {
+    for (const id of pageIds) changed.set(id, undefined)
+    read()
   }
 
   function listen(pageId: string): void {
@@ -128,7 +134,13 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
   const stopPages = store.onChange(({ from, before, after, label: name }) => {
     if (isOwnWork(from)) done = name
     change = { before, after }
-    if (from !== 'colleague' && from !== 'opening') write(() => writePages(ydoc, before, after), isOwnWork(from))
+    if (from === 'colleague' || from === 'opening') return
+    let returning: string[] = []
+    write(() => (returning = layNew(ydoc, before, after)), false)
+    write(() => writePages(ydoc, before, after), isOwnWork(from))
+    if (isOwnWork(from)) written?.note(before, after)
+    // Others may have written in it since. The store tells all of this change first.
+    if (returning.length > 0) queueMicrotask(() => (isOver ? undefined : readAgain(returning)))
   })
   let known = metadata.get()
   const stopMetadata = metadata.subscribe(() => {
@@ -167,6 +179,7 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
     )
   }
   return () => {
+    isOver = true
     ydoc.off('afterTransaction', afterTransaction)
     stopPages()
     stopMetadata()

@@ -8,14 +8,16 @@ import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import { loadDesign, type OpenedDesign } from '~/modules/create/services/store/useCanvasDesign'
 import { findVersion, readVersion } from '~/shared/editor/versions/versionsData'
+import { designForm } from '~/packages/core/designs/sharedDesign'
 import { text } from '~/packages/core/text'
 import { askRelay } from '~/shared/editor/together/askRelay'
 import type { Unsent } from '~/shared/editor/together/awaitCompany'
 import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
-import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
+import { goesOn, type SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { bindDesign } from './bindDesign'
 import { agreedPages, joinPages } from './joinPages'
 import { differingFields } from './differingFields'
+import { followWritten, tellOfLost, writtenBetween } from './lostWork'
 import { fillDesign } from './sharedPages'
 
 const label = text('editor:history.restore', 'Restore changes')
@@ -69,7 +71,7 @@ async function letOneBegin(designId: string, { awareness, ydoc, log }: SharedDoc
   const end = Date.now() + longestWait
   while (Date.now() < end) {
     // oxlint-disable-next-line no-await-in-loop -- each look comes after a pause
-    const found = await askRelay({ action: 'sync', designId })
+    const found = await askRelay({ action: 'sync', designId, form: designForm })
     if (typeof found !== 'object' || (found.log && found.log !== log)) return
     // oxlint-disable-next-line no-await-in-loop
     await new Promise((resolve) => setTimeout(resolve, pause))
@@ -94,6 +96,7 @@ export async function shareDesign({
   const stored = await readStored(designId, unsent)
   const shared = await openSharedDocument({
     id: designId,
+    form: designForm,
     version: stored ? (stored.design.current_version ?? null) : version,
     isReadOnly,
     isGuest,
@@ -104,10 +107,15 @@ export async function shareDesign({
     },
   })
   try {
-    let before = isReadOnly ? undefined : basis(unsent?.log === shared.log)
+    let before = isReadOnly ? undefined : basis(!!unsent && goesOn(unsent.log, shared.log))
     if (!isReadOnly && !before && stored) before = await readBasis(stored.design, version ?? 0)
     const own = { pages: store.pages.get(), metadata: metadata.get() }
-    const part = bindDesign(design, shared.ydoc, designId)
+    const written = isReadOnly ? undefined : followWritten(design, () => !shared.unsent())
+    const unbind = bindDesign(design, shared.ydoc, designId, written)
+    const part = () => {
+      written?.stop()
+      unbind()
+    }
     if (before) {
       const theirs = store.pages.get()
       const storedPages = former && stored && openedPages(stored.pages)
@@ -117,6 +125,7 @@ export async function shareDesign({
       if (actions.length) store.applyChange({ label, actions }, 'undo')
       const changed = differingFields(singleRules(before.metadata), singleRules(own.metadata))
       if (changed) design.setMetadata(togetherAgain({ ...singleRules(metadata.get()), ...changed }))
+      tellOfLost(design, writtenBetween(before.pages, own.pages), own.pages, store.pages.get())
     }
     // Whoever comes next begins with the same.
     void shared.send()

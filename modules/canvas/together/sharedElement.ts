@@ -4,6 +4,7 @@ import { hasMarkup } from '~/shared/drawing/elements/text/textLines'
 import { elementWithAddresses } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
 import type { CanvasElement, TableCell, TableConfig } from '~/shared/drawing/page/element'
+import { cellName, withWordsOfCells } from '~/packages/core/designs/sharedDesign'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
 /** What a record holds besides its id, in the form in which people share it. */
@@ -23,25 +24,12 @@ const plainTable = (table: TableConfig): TableConfig => ({
   cells: table.cells.map((row) => row.map(({ text: _text, ...cell }) => withoutAddress<TableCell>(cell))),
 })
 
-const cellName = (row: number, column: number) => `cell ${row} ${column}`
-
-/** The words of each cell stand by themselves, so that two people can write in one table. */
 const wordsOfCells = ({ cells }: TableConfig): Fields =>
   Object.fromEntries(
     cells
       .flatMap((line, row) => line.map(({ text }, column) => [cellName(row, column), text]))
       .filter(([, text]) => text !== undefined),
   )
-
-const withWordsOfCells = (table: TableConfig, fields: Fields): TableConfig => ({
-  ...table,
-  cells: table.cells.map((line, row) =>
-    line.map((cell, column) => {
-      const text = fields[cellName(row, column)]
-      return typeof text === 'string' ? { ...cell, text } : cell
-    }),
-  ),
-})
 
 function fieldsOfElement(element: CanvasElement): Fields {
   const { id: _id, videoSrc, tableConfig, x, y, parentId, ...others } = withoutAddress(element)
@@ -79,7 +67,7 @@ export function elementFrom(id: string, { place, ...shared }: Fields): CanvasEle
   const { tableConfig } = fields
   const placed = {
     ...fields,
-    ...(tableConfig && { tableConfig: withWordsOfCells(tableConfig, shared) }),
+    ...(tableConfig && { tableConfig: { ...tableConfig, cells: withWordsOfCells(tableConfig.cells, shared) } }),
     id,
     ...(typeof x === 'number' && { x }),
     ...(typeof y === 'number' && { y }),

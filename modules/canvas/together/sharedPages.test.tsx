@@ -4,7 +4,8 @@ import { applyBrandChange } from '~/packages/core/brand/brandUses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { agreedPages, joinPages } from './joinPages'
-import { fillDesign, orderOf, readPages, writePages } from './sharedPages'
+import { orderOf } from '~/packages/core/designs/sharedDesign'
+import { fillDesign, readPages, writePages } from './sharedPages'
 
 const shape = (id: string, more: Partial<CanvasElement> = {}): CanvasElement => ({
   id,

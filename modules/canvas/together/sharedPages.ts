@@ -6,6 +6,19 @@ import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { singleRules, togetherAgain, wholeRules } from '~/shared/drawing/permissions/singleRules'
+import {
+  bringBack,
+  elementsOf,
+  fieldsIn,
+  isDeleted,
+  markDeleted,
+  orderOf,
+  pageList,
+  presentElements,
+  presentPages,
+  sharedMetadata,
+  type SharedRecord,
+} from '~/packages/core/designs/sharedDesign'
 import { readOrder, writeOrder } from './elementOrder'
 import { differingFields, isSameValue } from './differingFields'
 import {
@@ -17,14 +30,12 @@ import {
   withKnownAddresses,
 } from './sharedElement'
 
-// How a design lies in the shared document: a list of pages, and for each page its elements by their ids and their order.
-
-type SharedRecord = SharedMap<unknown>
-
-export const pageList = (ydoc: Doc) => ydoc.getArray<SharedRecord>('pages')
-export const elementsOf = (ydoc: Doc, pageId: string) => ydoc.getMap<SharedRecord>(`elements:${pageId}`)
-export const orderOf = (ydoc: Doc, pageId: string) => ydoc.getArray<string>(`order:${pageId}`)
-export const sharedMetadata = (ydoc: Doc) => ydoc.getMap<unknown>('metadata')
+/**
+ * Elements and pages as this page knew them when they were deleted. What brings one back changes only what differs from that, and
+ * leaves alone what others have written in it since.
+ */
+const partedElements = new WeakMap<SharedRecord, CanvasElement>()
+const partedPages = new WeakMap<SharedRecord, DesignPage>()
 
 /** In these several people write at once. */
 const textFields = new Set(['richText', 'text'])
@@ -46,8 +57,6 @@ function writeField(record: SharedRecord, field: string, value: unknown): void {
   if (insert) written.insert(index, insert)
   return undefined
 }
-
-const fieldsIn = (record: SharedRecord): Fields => record.toJSON()
 
 function newRecord(fields: Fields): SharedRecord {
   const record: SharedRecord = new SharedMap()
@@ -78,12 +87,21 @@ function writeElements(ydoc: Doc, pageId: string, before: CanvasElement[], after
   }
   const former = new Map(before.map((element) => [element.id, element]))
   for (const element of after) {
-    const previous = former.get(element.id)
-    if (!previous) shared.set(element.id, newRecord(sharedFields(element)))
-    else if (previous !== element) write(previous, element)
+    const [previous, record] = [former.get(element.id), shared.get(element.id)]
     former.delete(element.id)
+    if (previous) {
+      if (previous !== element) write(previous, element)
+    } else if (record) {
+      bringBack(record)
+      write(partedElements.get(record) ?? elementFrom(element.id, fieldsIn(record)), element)
+    } else shared.set(element.id, newRecord(sharedFields(element)))
   }
-  for (const id of former.keys()) shared.delete(id)
+  for (const [id, element] of former) {
+    const record = shared.get(id)
+    if (!record || isDeleted(record)) continue
+    partedElements.set(record, element)
+    markDeleted(record)
+  }
   writeOrder(
     orderOf(ydoc, pageId),
     after.map(({ id }) => id),
@@ -92,40 +110,79 @@ function writeElements(ydoc: Doc, pageId: string, before: CanvasElement[], after
 
 const idIn = (record: SharedRecord) => String(record.get('id'))
 
-/** The pages as they follow each other. The place of each is a field, since a list cannot move what it holds. */
-const inPlace = (ydoc: Doc): SharedRecord[] =>
-  pageList(ydoc)
-    .toArray()
-    .toSorted((first, second) => Number(first.get('order')) - Number(second.get('order')))
+/** The records of pages by their ids. Two people may have brought in the same one: the first place counts. */
+const pageRecords = (ydoc: Doc) =>
+  new Map(
+    pageList(ydoc)
+      .toArray()
+      .toReversed()
+      .map((record) => [idIn(record), record]),
+  )
+
+function addPage(ydoc: Doc, page: DesignPage, order: number): SharedRecord {
+  const record = newRecord({ ...sharedPageFields(page), id: page.id, order })
+  pageList(ydoc).push([record])
+  writeElements(ydoc, page.id, [], page.elements)
+  return record
+}
+
+/**
+ * Lays what is new into the document as if it were deleted already. So a step of undo says only whether it is there, and takes along
+ * nothing that others write in it. Gives back the pages on which something comes back that was there before.
+ */
+export function layNew(ydoc: Doc, before: DesignPage[], after: DesignPage[]): string[] {
+  const former = new Map(before.map((page) => [page.id, page]))
+  const records = pageRecords(ydoc)
+  return after.flatMap((page, order) => {
+    const [known, record] = [former.get(page.id), records.get(page.id)]
+    if (known === page || (known && replacedElements(known.elements, page.elements))) return []
+    if (!known && record) return page.id
+    if (!known) {
+      const added = addPage(ydoc, page, order)
+      markDeleted(added)
+      partedPages.set(added, page)
+      return []
+    }
+    const ids = new Set(known.elements.map(({ id }) => id))
+    const shared = elementsOf(ydoc, page.id)
+    const coming = page.elements.filter(({ id }) => !ids.has(id))
+    const returning = coming.filter(({ id }) => shared.has(id))
+    for (const element of coming) {
+      if (shared.has(element.id)) continue
+      const added = newRecord(sharedFields(element))
+      markDeleted(added)
+      shared.set(element.id, added)
+      partedElements.set(added, element)
+    }
+    return returning.length > 0 ? page.id : []
+  })
+}
 
 /** Writes what changed between two states of the pages, and nothing else. */
 export function writePages(ydoc: Doc, before: DesignPage[], after: DesignPage[]): void {
-  const list = pageList(ydoc)
   const former = new Map(before.map((page) => [page.id, page]))
-  const records = new Map(list.toArray().map((record) => [idIn(record), record]))
+  const records = pageRecords(ydoc)
   for (const [order, page] of after.entries()) {
-    const previous = former.get(page.id)
+    const [known, record] = [former.get(page.id), records.get(page.id)]
     former.delete(page.id)
-    const record = records.get(page.id)
     if (!record) {
-      // Deleted by somebody else: only a new page is added.
-      if (previous) continue
-      list.push([newRecord({ ...sharedPageFields(page), id: page.id, order })])
-      writeElements(ydoc, page.id, [], page.elements)
+      // An older log no longer holds what somebody else has deleted.
+      if (!known) addPage(ydoc, page, order)
       continue
     }
+    if (!known) bringBack(record)
+    const previous = known ?? partedPages.get(record) ?? readPage(ydoc, record)
     if (before[order]?.id !== page.id && record.get('order') !== order) record.set('order', order)
-    if (!previous || previous === page) continue
+    if (previous === page) continue
     const fields = differingFields(sharedPageFields(previous), sharedPageFields(page)) ?? {}
     for (const [field, value] of Object.entries(fields)) writeField(record, field, value)
     if (previous.elements !== page.elements) writeElements(ydoc, page.id, previous.elements, page.elements)
   }
-  for (let place = list.length - 1; place >= 0; place -= 1) {
-    const id = idIn(list.get(place))
-    if (!former.has(id)) continue
-    list.delete(place)
-    elementsOf(ydoc, id).clear()
-    orderOf(ydoc, id).delete(0, orderOf(ydoc, id).length)
+  for (const record of pageList(ydoc)) {
+    const page = former.get(idIn(record))
+    if (!page || isDeleted(record)) continue
+    partedPages.set(record, page)
+    markDeleted(record)
   }
 }
 
@@ -170,8 +227,14 @@ export function rebuildPageElements(
   changedIds: ReadonlySet<string> | undefined,
   pageId: string,
 ): Rebuilt {
-  const shared = elementsOf(ydoc, pageId)
+  const shared = presentElements(ydoc, pageId)
   const known = new Map(current.map((element) => [element.id, element]))
+  if (known.size > 0) {
+    for (const [id, record] of elementsOf(ydoc, pageId)) {
+      const element = known.get(id)
+      if (element && !shared.has(id)) partedElements.set(record, element)
+    }
+  }
   const read = (id: string) => {
     const [record, element] = [shared.get(id), known.get(id)]
     if (!record || (element && changedIds && !changedIds.has(id))) return element ?? []
@@ -188,30 +251,38 @@ export function rebuildPageElements(
 /** Ids of changed elements by their page; a page without them is compared as a whole. */
 export type ChangedElements = ReadonlyMap<string, ReadonlySet<string> | undefined>
 
+/** A page as it lies in the shared document; the very same record where nothing of it changed. */
+function readPage(ydoc: Doc, record: SharedRecord, known?: DesignPage, changed?: ChangedElements): DesignPage {
+  const { id: _, order: _order, ...fields } = fieldsIn(record)
+  const id = idIn(record)
+  const isUntouched = known && changed && !changed.has(id)
+  const elements = isUntouched
+    ? known.elements
+    : rebuildPageElements(ydoc, known?.elements ?? [], known && changed?.get(id), id).elements
+  if (known && !differingFields(sharedPageFields(known), fields))
+    return elements === known.elements ? known : { ...known, elements }
+  const { background } = known ?? {}
+  const next = { ...fields, id, elements } as DesignPage
+  const isSamePicture = next.background?.imageStorageKey === background?.imageStorageKey
+  if (next.background && isSamePicture && background?.imageSrc) next.background.imageSrc ??= background.imageSrc
+  return next
+}
+
 /** The pages as they lie in the shared document. Those that did not change stay the same records. */
 export function readPages(ydoc: Doc, current: DesignPage[], changed?: ChangedElements): DesignPage[] {
   const known = new Map(current.map((page) => [page.id, page]))
-  const seen = new Set<string>()
-  const pages = inPlace(ydoc).flatMap((record) => {
-    const { id: _, order: _order, ...fields } = fieldsIn(record)
+  const pages = new Map<string, DesignPage>()
+  for (const record of presentPages(ydoc)) {
     const id = idIn(record)
-    if (seen.has(id)) return []
-    seen.add(id)
-    const page = known.get(id)
-    const isKept = page && !differingFields(sharedPageFields(page), fields)
-    const isUntouched = page && changed && !changed.has(id)
-    const elements = isUntouched
-      ? page.elements
-      : rebuildPageElements(ydoc, page?.elements ?? [], page && changed?.get(id), id).elements
-    if (isKept) return elements === page.elements ? page : { ...page, elements }
-    const { background } = page ?? {}
-    const next = { ...fields, id, elements } as DesignPage
-    const isSamePicture = next.background?.imageStorageKey === background?.imageStorageKey
-    if (next.background && isSamePicture && background?.imageSrc) next.background.imageSrc ??= background.imageSrc
-    return next
-  })
-  const isSame = pages.length === current.length && pages.every((page, place) => page === current[place])
-  return isSame ? current : pages
+    if (!pages.has(id)) pages.set(id, readPage(ydoc, record, known.get(id), changed))
+  }
+  for (const record of pageList(ydoc)) {
+    const page = known.get(idIn(record))
+    if (page && !pages.has(page.id)) partedPages.set(record, page)
+  }
+  const read = [...pages.values()]
+  const isSame = read.length === current.length && read.every((page, place) => page === current[place])
+  return isSame ? current : read
 }
 
 export function readMetadata(ydoc: Doc, current: DesignMetadata): DesignMetadata {

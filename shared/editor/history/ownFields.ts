@@ -117,7 +117,8 @@ export function followFields({ doc: ydoc }: UndoManager): (step: Step) => void {
     const top = record._map.get(name)
     const before = lastOf(replaced)
     if (!top || record._item?.deleted || (top.deleted && isDeleted(step.deletions, top.lastId))) return { back: before }
-    if (top.deleted) return {}
+    // Empty as one left it, even if a colleague has filled it for a while.
+    if (top.deleted) return written.length === 0 ? { back: before } : {}
     const own = new Set(written.flatMap(({ lastId }) => [keyOf(lastId), keyOf(newestId(ydoc, lastId))]))
     const isOwn = (item: Item | null) => item !== null && own.has(keyOf(item.lastId))
     // A colleague who takes their value back leaves a copy of one's own.

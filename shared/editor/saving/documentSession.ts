@@ -3,7 +3,7 @@ import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { onHubChange, onHubJoin } from '~/shared/live/hubListeners'
 import { createObservable, type Observable } from '~/shared/editor/observable'
-import { remote, type SharedDocument } from '~/shared/editor/together/sharedDocument'
+import { goesOn, remote, type SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { type Draft, dropOldDrafts, removeDraft } from './drafts'
 import { findLostDraft, keepDraft } from './keepDraft'
 import { keepLastSave } from './lastSaves'
@@ -285,7 +285,7 @@ export function createDocumentSession<Content>(
       const draft = await findLostDraft(id, opened)
       // What was written together goes on there.
       if (draft?.shared && !shared) await whenShared
-      if (!draft?.shared || draft.shared.log !== shared?.log) return draft
+      if (!draft?.shared || !shared || !goesOn(draft.shared.log, shared.log)) return draft
       // What was written together is here already.
       await removeDraft(id)
       return undefined

@@ -5,9 +5,17 @@ import type { Refusal } from '~/shared/editor/saving/tellRefusal'
 
 type Sender = { clientId: number; sessionId: string }
 export type CollabRelayRequest =
-  | { action: 'sync'; designId: string; stateVector?: string }
+  | { action: 'sync'; designId: string; stateVector?: string; form?: string }
   | { action: 'look'; designId: string }
-  | ({ action: 'update'; designId: string; log: string; update: string; whole?: string; version?: number } & Sender)
+  | ({
+      action: 'update'
+      designId: string
+      log: string
+      update: string
+      whole?: string
+      version?: number
+      form?: string
+    } & Sender)
 
 export type RelayAnswer = {
   /** False where the log has ended: the content was replaced by other means. */

@@ -104,11 +104,18 @@ it('holds all to the rules in what they write together, too', async () => {
   const ydoc = new Doc()
   const elements = ydoc.getMap<SharedMap<unknown>>('elements:p1')
   const { element_permissions, ...others } = designMetadata
-  const fields = { ...others, 'element_permissions law': element_permissions.law }
+  const fields = {
+    ...others,
+    'element_permissions law': element_permissions.law,
+    'element_permissions prices': { table_editContent: 'deny' },
+  }
   for (const [field, value] of Object.entries(fields)) ydoc.getMap('metadata').set(field, value)
   ydoc.getArray('pages').push([new SharedMap(Object.entries({ id: 'p1', name: 'Front', order: 0 }))])
   for (const { id: element, text, x, y, type } of [name, law])
     elements.set(element, new SharedMap(Object.entries({ type, richText: text, place: [x, y, null] })))
+  // By hand its words can be written in two places, of which people see the second.
+  const tableConfig = { cells: [[{ text: '4.90' }]] }
+  elements.set('prices', new SharedMap(Object.entries({ type: 'table', tableConfig, 'cell 0 0': '4.90' })))
 
   async function write(person: typeof owner, element: string, field: string, value: unknown) {
     const before = encodeStateVector(ydoc)
@@ -123,6 +130,11 @@ it('holds all to the rules in what they write together, too', async () => {
   expect(await write(guest, 'name', 'richText', '<b>Åse</b>')).toEqual({ ok: true })
   expect(await write(owner, 'name', 'place', [20, 10, null])).toEqual({ ok: true })
   expect(await write(owner, 'law', 'place', [50, 80, null])).toEqual({ refused: 422 })
+  elements.get('law')?.set('place', [law.x, law.y, null])
+  expect(await write(guest, 'prices', 'cell 0 0', '1.00')).toEqual({ refused: 422 })
+  elements.get('prices')?.set('cell 0 0', '4.90')
+  expect(await write(owner, 'law', 'deleted at', 1)).toEqual({ refused: 422 })
+  expect(await write(owner, 'name', 'deleted at', 1)).toEqual({ refused: 422 })
 })
 
 it('lets no guest answer for all that was written, which nobody would look at', async () => {

@@ -1,6 +1,7 @@
 import { fromBase64 } from 'lib0/buffer'
 import { applyUpdate, type Doc } from 'yjs'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { fieldsIn, presentElements, presentPages, withWordsOfCells } from '~/packages/core/designs/sharedDesign'
 import type { StoredDesign } from '~/packages/core/templates/rules/storedDesign'
 import type { Withheld } from '~/packages/core/templates/rules/withheld'
 import { isObject } from '~/packages/db/isObject'
@@ -16,17 +17,13 @@ type Fields = { [field: string]: unknown }
 
 const ruleOf = /^element_permissions (.*)$/s
 
-/** The words of its cells stand beside a table, so that several people can write in it. */
+/** As the page shows it: the words of the cells stand beside the table. */
 function withCells({ tableConfig, ...fields }: Fields): Fields {
-  const { cells } = isObject(tableConfig) ? tableConfig : {}
-  if (!Array.isArray(cells)) return { ...fields, tableConfig }
-  const written = cells.map((line, row) =>
-    Array.isArray(line)
-      ? line.map((cell, column) => ({ text: fields[`cell ${row} ${column}`], ...(isObject(cell) ? cell : {}) }))
-      : line,
-  )
-  const others = Object.entries(fields).filter(([name]) => !name.startsWith('cell '))
-  return { ...Object.fromEntries(others), tableConfig: { ...(tableConfig as Fields), cells: written } }
+  const others = Object.fromEntries(Object.entries(fields).filter(([name]) => !name.startsWith('cell ')))
+  const table: Fields | undefined = isObject(tableConfig) ? tableConfig : undefined
+  const cells = table?.cells
+  const isTable = Array.isArray(cells) && cells.every((line): line is Fields[] => Array.isArray(line))
+  return { ...others, tableConfig: isTable ? { ...table, cells: withWordsOfCells(cells, fields) } : tableConfig }
 }
 
 /** A design as it lies in the shared document (`modules/canvas/together/`). */
@@ -37,22 +34,20 @@ function readShared(ydoc: Doc): StoredDesign {
     return id === undefined ? [] : [[id, rules]]
   })
   const others = Object.entries(metadata).filter(([field]) => !ruleOf.test(field))
-  const pages = ydoc.getArray('pages').toJSON() as (Fields & { id: string; order?: number })[]
   return {
     designMetadata: {
       ...Object.fromEntries(others),
       element_permissions: { ...(metadata.element_permissions as object | undefined), ...Object.fromEntries(single) },
     },
-    pages: pages
-      .toSorted((one, other) => Number(one.order) - Number(other.order))
-      .map((page) => ({
-        ...page,
-        elements: Object.entries<Fields>(ydoc.getMap(`elements:${page.id}`).toJSON()).map(([id, fields]) => {
-          const { place, ...rest } = withCells(fields)
-          const [x, y, parentId] = Array.isArray(place) ? place : []
-          return { ...rest, id, type: String(fields.type), x: x ?? undefined, y: y ?? undefined, parentId }
-        }),
-      })),
+    pages: presentPages(ydoc).map((page) => {
+      const id = String(page.get('id'))
+      const elements = [...presentElements(ydoc, id)].map(([elementId, record]) => {
+        const { place, ...fields } = withCells(fieldsIn(record))
+        const [x, y, parentId] = Array.isArray(place) ? place : []
+        return { ...fields, id: elementId, type: String(fields.type), x: x ?? undefined, y: y ?? undefined, parentId }
+      })
+      return { ...fieldsIn(page), id, elements }
+    }),
   }
 }
 

@@ -7,9 +7,9 @@ const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
 const { owner, editor, viewer } = people
 const sender = { clientId: 1, sessionId: 'page' }
 
-async function newProject() {
+async function newProject(project_type = 'document') {
   const id = crypto.randomUUID()
-  await askProjects(owner, 'POST', { id, workspace_id: workspaceId, name: 'Plan', project_type: 'document' })
+  await askProjects(owner, 'POST', { id, workspace_id: workspaceId, name: 'Plan', project_type })
   await askProjects(owner, 'PATCH', { id, action: 'bump-version' })
   await owner.client.from('canvas_design_collaborators').insert([
     { workspace_id: workspaceId, design_id: id, user_id: editor.userId, role: 'editor' },
@@ -32,8 +32,8 @@ async function write(person: Person, designId: string, page: Doc, word: string, 
   return relay(person, designId, { action: 'update', log: 'first', ...sender, update, whole, version: 1, ...more })
 }
 
-async function read(person: Person, designId: string) {
-  const { update, ...answer } = await relay(person, designId, { action: 'sync' })
+async function read(person: Person, designId: string, more = {}) {
+  const { update, ...answer } = await relay(person, designId, { action: 'sync', ...more })
   const page = new Doc()
   if (update) applyUpdate(page, fromBase64(update))
   return { ...answer, words: page.getText().toJSON() }
@@ -69,6 +69,22 @@ it('ends a log when the content is replaced by other means', async () => {
   expect(await read(owner, id)).toEqual({ ok: true, version: 2, words: '' })
   expect(await write(editor, id, new Doc(), 'Glaze', { log: 'second', version: 2 })).toEqual({ ok: true })
   expect(await read(owner, id)).toMatchObject({ log: 'second', words: 'Glaze' })
+})
+
+it('parts pages of an older release from a design once a newer one has it open, and loses nothing of theirs', async () => {
+  const [id, form] = [await newProject('design'), '2']
+  const [older, newer] = [new Doc(), new Doc()]
+  await write(owner, id, older, 'Clay')
+  expect(await read(editor, id)).toMatchObject({ log: 'first', words: 'Clay' })
+  expect(await read(editor, id, { form })).toMatchObject({ log: 'first 2', words: 'Clay' })
+  expect(await write(owner, id, older, ' late')).toEqual({ ok: false })
+  await expect(read(owner, id)).rejects.toThrow()
+  expect(await write(editor, id, newer, ' and', { log: 'first 2', form })).toEqual({ ok: true })
+  expect((await read(owner, id, { form })).words).toContain(' and')
+  // What is written as a text has one form for all.
+  const text = await newProject()
+  await write(owner, text, older, 'Clay')
+  expect(await read(editor, text, { form })).toMatchObject({ log: 'first' })
 })
 
 it('refuses damaged pieces, and opens a project that holds one from before', async () => {

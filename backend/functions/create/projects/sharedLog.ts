@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { designForm } from '~/packages/core/designs/sharedDesign'
 
 export type SharedLog = {
   workspace_id: string
@@ -18,3 +19,14 @@ export async function findSharedLog(sql: Sql, projectId: string): Promise<Shared
   )
   return found
 }
+
+/**
+ * A log of a design that pages of an older release began goes on under a name with the newer form. Those pages no longer write in it:
+ * they hear that the design was saved somewhere else.
+ */
+export const renewForm = (sql: Sql, designId: string) =>
+  sql.query(
+    `update design_shared_updates set log = log || ' ' || $2 where design_id = $1 and log not like '% %'
+       and exists (select from workspace_design_projects where id = $1)`,
+    [designId, designForm],
+  )

@@ -59,7 +59,7 @@ export function CommentThread(props: Props) {
   const { comment, place, isSelected, isUnread, onSelect, actionsOf, children } = props
   const { t } = useTranslation('sharing')
   return (
-    <li className={classes('grid gap-3 px-4 py-4', isSelected && 'bg-primary-soft')}>
+    <li className={classes('grid grid-cols-1 gap-3 px-4 py-4', isSelected && 'bg-primary-soft')}>
       <div className="flex items-center gap-2 text-xs text-muted-foreground empty:hidden">
         {isUnread && (
           <span className="size-2 rounded-full bg-primary">
@@ -90,7 +90,7 @@ export function CommentThread(props: Props) {
       </div>
       <Said comment={comment} actions={actionsOf?.(comment)} />
       {comment.replies.length > 0 && (
-        <div className="ms-3 grid gap-3 border-s ps-5">
+        <div className="ms-3 grid grid-cols-1 gap-3 border-s ps-5">
           {comment.replies.map((reply) => (
             <Said key={reply.id} comment={reply} actions={actionsOf?.(reply)} />
           ))}
