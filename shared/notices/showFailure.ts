@@ -4,6 +4,7 @@ import { text, type Text } from '~/packages/core/text'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { translations } from '~/packages/core/translations'
 import { normalizeBackendError, refusedWords } from '~/packages/db/backendError'
+import type { Mending } from '~/shared/ui/mending'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { tellOfLost } from './tellOfLost'
 
@@ -36,8 +37,8 @@ export const failureId = (title: string | undefined) => title && `failure ${titl
 /** Takes back what was told of a failure, once the same has succeeded. */
 export const endFailure = (title: string | undefined) => title && closeToast(`failure ${title}`)
 
-/** Tells a person that something they did has failed, and why. Whoever ended it themselves, as by closing a dialog, knows. */
-export function showFailure(error: unknown, title?: string): void {
+/** Tells a person that something they did has failed, and why, with the way to mend it. Whoever ended it themselves, as by closing a dialog, knows. */
+export function showFailure(error: unknown, title?: string, action?: Mending): void {
   if (error instanceof DOMException && error.name === 'AbortError') return
   if (isNetworkFailure(error)) {
     if (onlineMonitor.online) return void tellOfLost(error)
@@ -56,5 +57,6 @@ export function showFailure(error: unknown, title?: string): void {
     kind: 'error',
     title: title ?? translations.t('common:failure.title', 'That didn’t work'),
     ...(text !== title && { text }),
+    action,
   })
 }

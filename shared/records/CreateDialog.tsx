@@ -18,6 +18,8 @@ type Props = {
   onCreate: (id: string) => Promise<unknown> | undefined
   /** After a record was made that was not the last one, where more is to be done than to empty the form. */
   onAnother?: () => void
+  /** There is no next one, as where it carries something out that is done then. */
+  isSingle?: boolean
   onClose: () => void
   /** What goes along, as a file, is still on its way. */
   isWaiting?: boolean
@@ -31,6 +33,7 @@ export function CreateDialog({
   form,
   onCreate,
   onAnother = form?.reset,
+  isSingle,
   onClose,
   isWaiting,
   children,
@@ -69,7 +72,9 @@ export function CreateDialog({
       recordId={id}
       onClose={onClose}
       action={{ label: action, onClick: () => void create(), loading: isBusy || isWaiting }}
-      footer={<Checkbox label={t('createAnother', 'Create another')} value={hasMore} onChange={setHasMore} />}
+      footer={
+        !isSingle && <Checkbox label={t('createAnother', 'Create another')} value={hasMore} onChange={setHasMore} />
+      }
     >
       {/* What is typed before the form begins again would be lost. */}
       <div ref={fields} inert={isBusy && hasMore} className="grid gap-4 sm:grid-cols-2 sm:*:has-[textarea]:col-span-2">

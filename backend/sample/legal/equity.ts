@@ -167,32 +167,6 @@ export default sample({
 <p>{{leaver_terms}}</p>`,
       },
     ],
-    share_certificates: [
-      {
-        ...company,
-        id: sampleId('Certificate of Kari Lunde'),
-        stakeholder_id: holderId('Kari Lunde'),
-        share_class_id: preferred,
-        certificate_number: 'P-002',
-        holder_name: 'Kari Lunde',
-        holder_email: 'kari@lunde.example',
-        shares: 70_000,
-        status: 'issued',
-        issued_at: start.at(-218, '10:00'),
-      },
-      {
-        ...company,
-        id: certificateOfAiko,
-        stakeholder_id: holderId('Aiko Maeda'),
-        share_class_id: common,
-        certificate_number: 'C-003',
-        shares: 80_000,
-        status: 'issued',
-        issued_at: start.at(-1090, '10:00'),
-        file_path: paperOfAiko,
-        created_by: maya,
-      },
-    ],
   }),
   async afterwards(sql, start) {
     for (const { day, type = 'issuance', from, to, shares, price, round } of lines) {
@@ -209,6 +183,34 @@ export default sample({
       }
       await sql.query('select record_equity_transaction($1)', [JSON.stringify(line)])
     }
+    // Nobody gets a certificate before the ledger has their shares.
+    const certificates = [
+      {
+        id: sampleId('Certificate of Kari Lunde'),
+        stakeholder_id: holderId('Kari Lunde'),
+        share_class_id: preferred,
+        certificate_number: 'P-002',
+        shares: 70_000,
+        issued_at: start.at(-218, '10:00'),
+      },
+      {
+        id: certificateOfAiko,
+        stakeholder_id: holderId('Aiko Maeda'),
+        share_class_id: common,
+        certificate_number: 'C-003',
+        shares: 80_000,
+        issued_at: start.at(-1090, '10:00'),
+        file_path: paperOfAiko,
+        created_by: maya,
+      },
+    ]
+    await sql.query(
+      `insert into share_certificates (id, workspace_id, entity_id, stakeholder_id, share_class_id, certificate_number, shares, issued_at, file_path,
+         created_by, status)
+       select id, $2, $3, stakeholder_id, share_class_id, certificate_number, shares, issued_at, file_path, created_by, 'issued'
+       from jsonb_populate_recordset(null::share_certificates, $1)`,
+      [JSON.stringify(certificates), company.workspace_id, company.entity_id],
+    )
     for (const { name, shares, day } of grants) {
       const grant = {
         id: sampleId(`Grant of ${name}`),

@@ -90,6 +90,9 @@ declare
   most numeric;
   aside numeric;
   lacking numeric;
+  -- The class or the company whose number holds.
+  limit_of uuid;
+  named text;
 begin
   select array_agg(holder), array_agg(class), array_agg(change) into holders, classes, changes from (
     select side.holder, share_class_id as class, sum(side.change) as change from added
@@ -129,42 +132,59 @@ begin
     set shares_owned = cap_table_entries.shares_owned + excluded.shares_owned, is_active = true;
   update cap_table_entries set shares_owned = shares_owned + change, is_active = shares_owned + change > 0
   from unnest(holders, classes, changes) m (holder, class, change) where stakeholder_id = holder and share_class_id = class and change < 0;
+  -- No certificate says more than its holder has.
+  update share_certificates set status = 'cancelled' where id in (
+    select s.id from unnest(holders, classes, changes) m (holder, class, change) cross join surplus_certificates(holder, class) s where change < 0);
   update equity_share_classes set issued_shares = issued_shares + change
   from (select class, sum(m.change) as change from unnest(classes, changes) m (class, change) group by 1) moved where id = class and change <> 0;
   -- New shares need room in their class and in the company, where somebody has said how many there may be.
-  select least(case when c.authorized_shares > 0 and c.issued_shares > c.authorized_shares then c.authorized_shares end,
-    (select e.authorized_shares from equity_entities e where e.id = c.entity_id and e.authorized_shares > 0 and e.authorized_shares < (
-      select sum(issued_shares) from equity_share_classes where entity_id = e.id))) into most
-  from equity_share_classes c where c.id in (select share_class_id from added where transaction_type in ('issuance', 'exercise'))
-    and c.id = any (classes) order by 1 limit 1;
+  select * into limit_of, most from (
+    select c.id, c.authorized_shares from equity_share_classes c
+    where c.id in (select share_class_id from added where transaction_type in ('issuance', 'exercise')) and c.id = any (classes)
+      and c.authorized_shares > 0 and issued_shares > authorized_shares
+    union all
+    select e.id, e.authorized_shares from equity_entities e
+    where e.id in (select entity_id from added where transaction_type in ('issuance', 'exercise')) and authorized_shares > 0
+      and authorized_shares < (select sum(issued_shares) from equity_share_classes where entity_id = e.id)
+  ) limits order by 2 limit 1;
   if most is not null then
-    raise exception 'Only % shares are authorized. Raise that number first, or issue fewer', internal.write_number(most)
-      using errcode = '23514', hint = 'not_authorized';
+    select class_name into named from equity_share_classes where id = limit_of;
+    if found then
+      raise exception 'Only % shares are authorized for the class “%”. Raise that number first, or issue fewer', internal.write_number(most), named
+        using errcode = '23514', hint = 'not_authorized class ' || limit_of;
+    end if;
+    raise exception 'Only % shares are authorized for the company. Raise that number first, or issue fewer', internal.write_number(most)
+      using errcode = '23514', hint = 'not_authorized company ' || limit_of;
   end if;
   -- What is set aside for options stays theirs, in the company and in its class. The classes of another system come in as they are.
   -- Outside the United States a company registers the shares that there are, and those for options only when they come.
-  select authorized - pool, pool into most, aside from equity_entities e cross join lateral (
-    select authorized, issued, pool from equity_class_totals(e.id) where class_type <> 'esop_pool'
+  select authorized - pool, pool, limits.id, class_name into most, aside, limit_of, named from equity_entities e cross join lateral (
+    select id, class_name, authorized, issued, pool from equity_class_totals(e.id) where class_type <> 'esop_pool'
       and id in (select share_class_id from added where transaction_type = 'issuance' and grant_id is null and origin is null)
-    union all select case when coalesce(nullif(e.jurisdiction, ''), nullif(e.country, ''), case e.currency when 'USD' then 'US' end)
+    union all select e.id, null, case when coalesce(nullif(e.jurisdiction, ''), nullif(e.country, ''), case e.currency when 'USD' then 'US' end)
       ~* 'united states|delaware|usa|\yus\y' then e.authorized_shares end, sum(issued), sum(pool) from equity_class_totals(e.id)) limits
   where e.id in (select entity_id from added where transaction_type = 'issuance' and grant_id is null)
     and authorized > 0 and issued + pool > authorized order by 1 limit 1;
   if found then
     raise exception 'Only % shares can be issued, as % are set aside for options. Authorize more first, or issue fewer',
-      internal.write_number(greatest(most, 0)), internal.write_number(aside) using errcode = '23514', hint = 'not_authorized';
+      internal.write_number(greatest(most, 0)), internal.write_number(aside)
+      using errcode = '23514', hint = case when named is null then 'not_authorized company ' else 'not_authorized class ' end || limit_of;
   end if;
   return null;
 end $$;
 create or replace trigger follow_ledger after insert on equity_transactions referencing new table as added
   for each statement execute function follow_ledger();
 
-/* Records shares that are issued, transferred, bought back or cancelled. Sent again it is the same line. With `sale_id` it carries out a sale, once. */
+/* Records shares that are issued, transferred, bought back or cancelled. Sent again it is the same line. With `sale_id` it carries out a sale, and with
+   `convertible_id` a SAFE or note becomes these shares, once. With `certifies_rest` whoever gives shares away gets a certificate for what they
+   keep, where theirs said more. */
 create or replace function record_equity_transaction(p_transaction jsonb) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   given equity_transactions := jsonb_populate_record(null::equity_transactions, p_transaction);
   sale uuid := (p_transaction ->> 'sale_id')::uuid;
+  convertible uuid := (p_transaction ->> 'convertible_id')::uuid;
+  is_overstated boolean;
   class equity_share_classes;
 begin
   select * into class from equity_share_classes where id = given.share_class_id for update;
@@ -189,6 +209,8 @@ begin
   if exists (select from equity_stakeholders where id in (given.from_stakeholder_id, given.to_stakeholder_id) and entity_id <> class.entity_id) then
     raise exception 'Holder and share class belong to different companies' using errcode = '23514';
   end if;
+  is_overstated := (p_transaction ->> 'certifies_rest')::boolean
+    and exists (select from surplus_certificates(given.from_stakeholder_id, class.id, given.shares));
   insert into equity_transactions (id, workspace_id, created_by, entity_id, transaction_type, transaction_date, from_stakeholder_id, to_stakeholder_id,
     share_class_id, shares, price_per_share, total_consideration, financing_round_id, certificate_number, board_approval_date, notes)
   values (coalesce(given.id, gen_random_uuid()), class.workspace_id, given.created_by, class.entity_id, given.transaction_type,
@@ -200,6 +222,14 @@ begin
     update equity_share_sales set transaction_id = given.id where id = sale and entity_id = class.entity_id and transaction_id is null;
     if not found then raise exception 'These shares were transferred already' using errcode = '23514'; end if;
   end if;
+  if convertible is not null then
+    if given.transaction_type <> 'issuance' then raise exception 'It becomes new shares' using errcode = '23514'; end if;
+    update equity_convertibles c set status = 'converted', transaction_id = given.id, converted_shares = t.shares, converted_class_id = t.share_class_id,
+      conversion_date = t.transaction_date, conversion_price = t.price_per_share
+    from equity_transactions t where t.id = given.id and c.id = convertible and c.entity_id = class.entity_id and c.status = 'outstanding';
+    if not found then raise exception 'This has ended already' using errcode = '23514'; end if;
+  end if;
+  if is_overstated then perform internal.certify_rest(given.from_stakeholder_id, class.id, p_transaction ->> 'rest_certificate_number'); end if;
   return given.id;
 end $$;
 
@@ -245,6 +275,8 @@ begin
   if wrong.grant_id is not null then perform internal.move_room(held.share_class_id, wrong.share_class_id, -wrong.shares); end if;
   update equity_transactions set is_corrected = true where id = wrong.id;
   update equity_share_sales set transaction_id = null where transaction_id = wrong.id;
+  update equity_convertibles set status = 'outstanding', transaction_id = null, converted_shares = null, converted_class_id = null,
+    conversion_date = null, conversion_price = null where transaction_id = wrong.id;
   return made;
 end $$;
 

@@ -18,3 +18,13 @@ create table if not exists equity_valuations (
 call managed_table('equity_valuations', 'finance', 'finance');
 call reference('equity_valuations', 'entity_id', 'equity_entities', 'restrict');
 call recorded('equity_valuations', 'valuation', 'valuation_date', log => 'equity');
+
+/* The day on which a company last took money for new shares: what it was found to be worth before that is out of date. */
+create or replace function last_round_day(p_entity_id uuid) returns date language sql stable set search_path = public as $$
+  select max(day) from (
+    select close_date as day from equity_financing_rounds where entity_id = p_entity_id and status = 'closed'
+    union all
+    select transaction_date from equity_transactions
+    where entity_id = p_entity_id and transaction_type = 'issuance' and grant_id is null and price_per_share > 0 and not is_corrected
+  ) rounds
+$$;

@@ -486,8 +486,73 @@ it('records the lines of a list together, or none and names the row that is refu
   expect(await held()).toEqual({ [ase]: 70, [kari]: 30 })
 })
 
+it('certifies no share twice and none that is gone, whoever presses at once', async () => {
+  const { client, workspace_id, entity_id, ase, kari, classId, record } = await newRegister()
+  await record({ to_stakeholder_id: ase, shares: 1000 }).throwOnError()
+  const certify = (shares: number, more: object = {}) =>
+    client.from('share_certificates').insert({
+      ...{ workspace_id, entity_id, stakeholder_id: ase, share_class_id: classId, shares, status: 'issued' },
+      ...more,
+    })
+  const issued = async () => {
+    const { data } = await client
+      .from('share_certificates')
+      .select('id, shares, certificate_number')
+      .eq('status', 'issued')
+      .order('shares')
+      .throwOnError()
+    return data
+  }
+  expect((await certify(1001)).error?.message).toBe('Only 1,000 of these shares have no certificate yet')
+  const both = await Promise.all([certify(600), certify(600)])
+  expect(both.filter(({ error }) => error)).toHaveLength(1)
+  await certify(400).throwOnError()
+  expect((await certify(1)).error?.message).toBe('This holder has no shares of this class without a certificate')
+
+  // Whoever sells gives the certificates up that say too much, and may get one for the rest.
+  const sell = (shares: number, more: object = {}) =>
+    record({ transaction_type: 'transfer', from_stakeholder_id: ase, to_stakeholder_id: kari, shares, ...more })
+  const [smaller] = await issued()
+  await sell(300, { certifies_rest: true, rest_certificate_number: 'C-9' }).throwOnError()
+  expect((await issued()).map(({ shares }) => shares)).toEqual([100, 600])
+  expect((await issued())[0]?.certificate_number).toBe('C-9')
+  const again = { p_kind: 'share_certificate', p_changes: [{ id: smaller?.id ?? '', status: 'issued' }] }
+  expect((await client.rpc('change_records', again)).error).toBeTruthy()
+  await sell(650).throwOnError()
+  expect(await issued()).toEqual([])
+})
+
+it('makes new shares of a SAFE once, and opens it again when their line is taken back', async () => {
+  const { client, workspace_id, entity_id, kari, classId, record } = await newRegister()
+  const id = crypto.randomUUID()
+  const safe = { id, workspace_id, entity_id, stakeholder_id: kari, principal_amount: 500, issue_date: '2025-01-02' }
+  await client.from('equity_convertibles').insert(safe).throwOnError()
+  const convert = () =>
+    record({
+      to_stakeholder_id: kari,
+      shares: 250,
+      price_per_share: 2,
+      transaction_date: '2025-06-01',
+      convertible_id: id,
+    })
+  const answers = await Promise.all([convert(), convert()])
+  expect(answers.filter(({ error }) => error?.message === 'This has ended already')).toHaveLength(1)
+  const read = async () => (await client.from('equity_convertibles').select().eq('id', id).single().throwOnError()).data
+  expect(await read()).toMatchObject({
+    ...{ status: 'converted', converted_shares: 250, converted_class_id: classId, conversion_price: 2 },
+    conversion_date: '2025-06-01',
+  })
+  const end = (status: string) => client.from('equity_convertibles').update({ status }).eq('id', id)
+  expect((await end('repaid')).error).toBeTruthy()
+  const p_id = answers.find(({ data }) => data)?.data ?? ''
+  await client.rpc('correct_equity_transaction', { p_id }).throwOnError()
+  expect(await read()).toMatchObject({ status: 'outstanding', converted_shares: null })
+  await end('repaid').throwOnError()
+  expect((await convert()).error?.message).toBe('This has ended already')
+})
+
 it('keeps what a certificate says, and opens its file to the holder alone', async () => {
-  const { people, workspace_id, entity_id, kari, ase, classId } = await newRegister()
+  const { people, workspace_id, entity_id, kari, ase, classId, record } = await newRegister()
   const { owner, auditor, editor, viewer } = people
   const add = (more: object = {}) => {
     const given = { workspace_id, entity_id, stakeholder_id: kari, share_class_id: classId, shares: 10, ...more }
@@ -497,6 +562,7 @@ it('keeps what a certificate says, and opens its file to the holder alone', asyn
   const file_path = `${workspace_id}/share_certificates/${id}/paper.pdf`
   const files = ({ client }: typeof owner) => client.storage.from('equity-documents')
   expect((await files(owner).upload(file_path, new Blob(['paper']))).error).toBeNull()
+  await record({ to_stakeholder_id: kari, shares: 10 }).throwOnError()
   await add({ id, file_path, status: 'pending_payment' }).throwOnError()
   await add({ stakeholder_id: ase }).throwOnError()
   expect((await add({ shares: 0 })).error?.message).toBe('Enter the number of shares')

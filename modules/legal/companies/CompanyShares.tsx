@@ -1,11 +1,13 @@
 import { Plus, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { FormSection } from '~/shared/ui/FormSection'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
+import { OptionField } from '~/shared/ui/OptionField'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { newClass, newPersonOf, stakeholderTypes, type SetupClass, type SetupPerson } from './companySetup'
@@ -90,41 +92,43 @@ function FirstShares({ control: { setup, changeSetup, form } }: { control: Compa
         <fieldset
           key={person.id}
           aria-label={person.name || t('holder', 'Holder')}
-          className="grid grid-cols-2 items-end gap-2 border-t pt-3 sm:grid-cols-[minmax(0,2fr)_minmax(0,1.2fr)_minmax(0,1.2fr)_minmax(0,1.4fr)_auto]"
+          className="flex items-end gap-2 border-t pt-3"
         >
-          <TextField
-            label={t('holder', 'Holder')}
-            value={person.name}
-            onChange={(name) => changePerson(person.id, { name })}
-          />
-          <Select
-            label={t('kind', 'Kind')}
-            options={stakeholderTypes.map((value) => ({ value, label: typeNames[value] }))}
-            value={person.stakeholder_type as (typeof stakeholderTypes)[number]}
-            onChange={(stakeholder_type) => changePerson(person.id, { stakeholder_type })}
-          />
-          <NumberField
-            label={t('shareCount', 'Shares')}
-            min={0}
-            decimals={0}
-            value={person.shares}
-            onChange={(shares) =>
-              changePerson(person.id, { shares, isShareholder: person.isShareholder || Boolean(shares) })
-            }
-          />
-          <Select
-            label={t('class', 'Share class')}
-            options={classes.map(({ key, class_name }) => ({ value: key, label: class_name }))}
-            value={person.shareClassKey}
-            onChange={(shareClassKey) => changePerson(person.id, { shareClassKey })}
-          />
-          <span className="max-sm:col-span-2 max-sm:justify-self-end">
-            <IconButton
-              icon={X}
-              label={t('removeClass', 'Remove {{name}}', { name: person.name })}
-              onClick={() => changeSetup({ people: people.filter(({ id }) => id !== person.id) })}
+          <div className="grid flex-1 grid-cols-2 items-end gap-2 sm:grid-cols-3">
+            <HolderField person={person} onChange={(part) => changePerson(person.id, part)} />
+            <TextField
+              type="email"
+              label={t('holderEmail', 'Email')}
+              value={person.email}
+              onChange={(email) => changePerson(person.id, { email })}
             />
-          </span>
+            <Select
+              label={t('kind', 'Kind')}
+              options={stakeholderTypes.map((value) => ({ value, label: typeNames[value] }))}
+              value={person.stakeholder_type as (typeof stakeholderTypes)[number]}
+              onChange={(stakeholder_type) => changePerson(person.id, { stakeholder_type })}
+            />
+            <NumberField
+              label={t('shareCount', 'Shares')}
+              min={0}
+              decimals={0}
+              value={person.shares}
+              onChange={(shares) =>
+                changePerson(person.id, { shares, isShareholder: person.isShareholder || Boolean(shares) })
+              }
+            />
+            <Select
+              label={t('class', 'Share class')}
+              options={classes.map(({ key, class_name }) => ({ value: key, label: class_name }))}
+              value={person.shareClassKey}
+              onChange={(shareClassKey) => changePerson(person.id, { shareClassKey })}
+            />
+          </div>
+          <IconButton
+            icon={X}
+            label={t('removeClass', 'Remove {{name}}', { name: person.name })}
+            onClick={() => changeSetup({ people: people.filter(({ id }) => id !== person.id) })}
+          />
         </fieldset>
       ))}
       <div className="flex flex-wrap gap-2">
@@ -154,5 +158,32 @@ function FirstShares({ control: { setup, changeSetup, form } }: { control: Compa
         )}
       </div>
     </div>
+  )
+}
+
+/** A colleague, or somebody whose name is typed. By their address they find what is theirs at "My shares". */
+function HolderField({ person, onChange }: { person: SetupPerson; onChange: (part: Partial<SetupPerson>) => void }) {
+  const { t } = useTranslation('legal')
+  const { members } = useWorkspaceMembers()
+  const colleagues = members.map(({ user_id, display_name, email, avatar_url }) => ({
+    value: user_id,
+    label: display_name,
+    keywords: email ?? undefined,
+    face: { url: avatar_url },
+  }))
+  return (
+    <OptionField
+      label={t('holder', 'Holder')}
+      options={colleagues}
+      chosen={person.name ? { value: person.userId ?? person.id, label: person.name } : null}
+      onOther={(name) => onChange({ name, userId: null })}
+      onChoose={(chosen) =>
+        onChange(
+          chosen
+            ? { name: chosen.label, userId: chosen.value, email: chosen.keywords ?? person.email }
+            : { name: '', userId: null },
+        )
+      }
+    />
   )
 }

@@ -10,6 +10,8 @@ export type SetupPerson = {
   name: string
   stakeholder_type: string
   email: string
+  /** Of a colleague. */
+  userId: string | null
   nationality: string | null
   addressText: string | null
   isOfficer: boolean
@@ -39,6 +41,7 @@ export const newPersonOf = (shareClassKey: string): SetupPerson => ({
   name: '',
   stakeholder_type: 'founder',
   email: '',
+  userId: null,
   nationality: null,
   addressText: null,
   isOfficer: false,
@@ -126,11 +129,12 @@ export function setupPlan({ classes, people, includePool, poolSize, poolId }: Se
           }
         : null,
     stakeholders: named.map(
-      ({ id, name, email, stakeholder_type, nationality, addressText, isOfficer, isShareholder }) => ({
+      ({ id, name, email, userId, stakeholder_type, nationality, addressText, isOfficer, isShareholder }) => ({
         id,
         name: name.trim(),
         stakeholder_type,
         email: email.trim() || null,
+        userId,
         nationality,
         addressText,
         isOfficer,

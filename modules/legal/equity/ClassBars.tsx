@@ -1,14 +1,15 @@
 import { TextLink } from '~/shared/ui/TextLink'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { classList } from './equity'
+import { classList, isPool } from './equity'
 import type { ClassTotals } from './equityData'
 import { percentOf } from './shares'
 import { useShareFormat } from './useEquity'
 
-/** Each share class with what is issued, set aside and free. */
+/** Each share class with what is issued, set aside and free. One that only sets shares aside stands among the pools. */
 export function ClassBars({ classes, title }: { classes: ClassTotals[]; title?: string }) {
   const { t } = useTranslation('equity')
   const { count } = useShareFormat()
+  const shown = classes.length === 1 ? classes : classes.filter((one) => !isPool(one))
   const write = (shares: number) => (shares === 0 ? '—' : count(shares))
   const cell = 'tnum px-2 py-3 text-end'
   const head = 'px-2 py-2 text-end text-xs font-medium text-muted-foreground whitespace-nowrap'
@@ -40,7 +41,7 @@ export function ClassBars({ classes, title }: { classes: ClassTotals[]; title?: 
             </tr>
           </thead>
           <tbody>
-            {classes.map(({ id, class_name, authorized, issued, pool, free }) => {
+            {shown.map(({ id, class_name, authorized, issued, pool, free }) => {
               const whole = Math.max(authorized, issued + pool)
               return (
                 <tr key={id} className="border-b">

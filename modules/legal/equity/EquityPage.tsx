@@ -16,6 +16,7 @@ import {
   holderList,
   importHref,
   isAmerican,
+  isPool,
   ledgerList,
   papersHref,
 } from './equity'
@@ -48,7 +49,11 @@ export function EquityPage({ actions, scrolls = true, children }: Props) {
     { value: equityHref, label: t('tab.overview', 'Overview') },
     { value: grantList.href, label: t('tab.grants', 'Grants'), count: counts?.grants },
     { value: holderList.href, label: t('tab.holders', 'Holders'), count: counts?.holders },
-    { value: classList.href, label: t('tab.classes', 'Classes'), count: classes.data?.length },
+    {
+      value: classList.href,
+      label: t('tab.classes', 'Classes'),
+      count: classes.data?.filter((one) => !isPool(one)).length,
+    },
     { value: ledgerList.href, label: t('tab.ledger', 'Ledger'), count: counts?.transactions },
     { value: financingHref, label: t('tab.financing', 'Financing'), count: counts?.financing },
   ]

@@ -11,6 +11,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { OverstatedHolders } from './certificates/OverstatedHolders'
 import { ClassBars } from './ClassBars'
 import { holderList, importHref } from './equity'
 import { largestHoldersQuery } from './equityData'
@@ -53,6 +54,7 @@ export function EquityScreen() {
         {(list) =>
           hasShares ? (
             <div className="grid grid-cols-[minmax(0,1fr)] gap-12 py-8">
+              {canEdit && <OverstatedHolders entityId={entityId} />}
               <QueryView query={holders} errorTitle={t('holder.allFailed', 'The holders could not be loaded')}>
                 {(largest) => (
                   <Ownership

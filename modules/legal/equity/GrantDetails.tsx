@@ -149,7 +149,11 @@ export function GrantDetails({ grant, events, save }: Props) {
         />
       </PropertyList>
       <div className="-mx-5 mt-4">
-        <AgreementCard grantId={grant.id} isOver={!isOpen && grant.status !== 'exercised'} />
+        <AgreementCard
+          grantId={grant.id}
+          email={grant.grantee_email}
+          isOver={!isOpen && grant.status !== 'exercised'}
+        />
         <SideCard title={t('terms.title', 'If they leave')}>
           <PropertyList>
             {term('leaver_good', t('terms.onGood', 'On good terms'), goodLeaverTerms)}

@@ -1,7 +1,9 @@
 import type { ComponentProps } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Option } from '~/shared/ui/options'
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { findEmployees, findHolders, mostFound } from './equityData'
 import { useRegister, useShareFormat } from './useEquity'
@@ -17,14 +19,15 @@ type Props = Pick<
   isKnown?: boolean
 }
 
-/** Whoever is not in the register yet has the id that they will get, and as an employee theirs, too. */
+/** Whoever is not in the register yet has the id that they will get, and with it that of their record as an employee or of their account. */
 const mark = 'new:'
-const newOption = (name: string, employeeId = ''): Option => ({
-  value: `${mark}${crypto.randomUUID()}:${employeeId}`,
+const newOption = (name: string, employeeId = '', userId = ''): Option => ({
+  value: `${mark}${crypto.randomUUID()}:${employeeId}:${userId}`,
   label: name.trim(),
   face: {},
 })
 export const newHolder = (name: string): Option => newOption(name)
+export const isNewHolder = ({ value }: Option): boolean => value.startsWith(mark)
 
 /** Somebody in the register or the team, by name or address. Who is new is added when the form is saved: see `useHolderId`. */
 export function HolderPicker({ isKnown, ...props }: Props) {
@@ -32,6 +35,24 @@ export function HolderPicker({ isKnown, ...props }: Props) {
   const workspaceId = useWorkspaceId()
   const { entityId } = useRegister()
   const { count } = useShareFormat()
+  const { members } = useWorkspaceMembers()
+  const membersBeside = (
+    known: { linked_user_id?: string | null; user_id?: string | null; email: string | null }[],
+    text: string,
+  ) => {
+    const accounts = new Set(known.flatMap(({ linked_user_id, user_id }) => [linked_user_id, user_id]))
+    const addresses = new Set(known.map(({ email }) => email?.toLowerCase()))
+    return members
+      .filter(({ user_id, email }) => !accounts.has(user_id) && !addresses.has(email?.toLowerCase()))
+      .filter(({ display_name, email }) => holdsWords(`${display_name} ${email}`, text))
+      .slice(0, mostFound)
+      .map(({ user_id, display_name, email, avatar_url }) => ({
+        ...newOption(display_name, '', user_id),
+        keywords: email ?? undefined,
+        note: t('holder.member', 'Member'),
+        face: { url: avatar_url },
+      }))
+  }
   const find = async (text: string, signal: AbortSignal): Promise<Option[]> => {
     const holders = await findHolders(entityId, text, signal)
     const options = holders.map(({ id, name, email, shares_owned }) => ({
@@ -53,6 +74,8 @@ export function HolderPicker({ isKnown, ...props }: Props) {
         note: t('holder.employee', 'Employee'),
         face: { url: avatar_url },
       })),
+      // Founders were often never hired.
+      ...(team.length < mostFound ? membersBeside([...holders, ...team], text) : []),
     ]
   }
   return (
@@ -66,14 +89,15 @@ export function useHolderId(stakeholder_type?: 'investor') {
   const { create } = useStakeholderChanges()
   return async ({ value, label, keywords }: Option): Promise<string> => {
     if (!value.startsWith(mark)) return value
-    const [id = '', employeeId] = value.slice(mark.length).split(':')
+    const [id = '', employeeId, linked_user_id] = value.slice(mark.length).split(':')
     const employee = employeeId && {
       linked_employee_id: employeeId,
       email: keywords ?? null,
       stakeholder_type: 'employee',
     }
     const holder = { id, entity_id: entityId, name: label, relationship_status: 'active', stakeholder_type }
-    await create.mutateAsync({ ...holder, ...employee })
+    const member = linked_user_id && { linked_user_id, email: keywords ?? null }
+    await create.mutateAsync({ ...holder, ...employee, ...member })
     return id
   }
 }

@@ -4,7 +4,6 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
-import { Checkbox } from '~/shared/ui/Checkbox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -12,6 +11,7 @@ import type { Option } from '~/shared/ui/options'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { AgreementChoice } from './agreements/AgreementChoice'
 import { useGrantAgreement } from './agreements/useGrantAgreement'
 import { defaultConditions, grantTypes } from './equity'
 import { plansQuery, type ClassTotals, type EquityPlan } from './equityData'
@@ -70,6 +70,8 @@ const emptyGrant = () => ({
   notes: '',
   auto_generate_document: true,
   send_invite: true,
+  /** Of the agreement, where somebody has chosen one. */
+  language: undefined as string | undefined,
 })
 
 /** Shares vest from the day on which they were granted, unless somebody says otherwise. */
@@ -119,28 +121,31 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   /** Nothing could be sent to somebody whose name was only just typed. */
   const lacksAddress = values.holder !== null && !values.holder.keywords
 
+  const terms = {
+    grantee_email: values.grantee_email.trim() || null,
+    grant_type: values.grant_type,
+    shares_granted: values.shares_granted ?? 0,
+    exercise_price: price,
+    grant_date: values.grant_date ?? equityToday(),
+    vesting_start_date: values.vesting_start_date ?? values.grant_date ?? equityToday(),
+    vesting_schedule: { cliff_months: values.cliff_months ?? 0, total_months: values.vesting_months ?? 0 },
+    conditions: { ...conditions },
+  }
+
   const issue = async (id: string) => {
     if (!source || !values.holder) return
-    const { cliff_months, vesting_months } = values
     await issueGrant.mutateAsync({
+      ...terms,
       id,
       stakeholder_id: await holderId(values.holder),
       share_class_id: source.classId,
       plan_id: source.planId,
-      grantee_email: values.grantee_email.trim() || null,
-      grant_type: values.grant_type,
-      shares_granted: values.shares_granted ?? 0,
-      exercise_price: price,
-      grant_date: values.grant_date ?? equityToday(),
-      vesting_start_date: values.vesting_start_date ?? values.grant_date ?? equityToday(),
       expiration_date: values.expiration_date,
-      vesting_schedule: { cliff_months: cliff_months ?? 0, total_months: vesting_months ?? 0 },
-      conditions: { ...conditions },
       notes: values.notes.trim() || null,
     })
     if (!values.auto_generate_document) return
     // The grant is issued by now: what fails from here on is made up for on its page.
-    const isWritten = await agreement.write.mutateAsync(id).then(
+    const isWritten = await agreement.write.mutateAsync({ grantId: id, language: values.language }).then(
       () => true,
       () => false,
     )
@@ -202,15 +207,12 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
         value={price}
       />
       <DatePicker label={t('grant.expires', 'Expires')} {...field('expiration_date')} />
-      <Checkbox label={t('agreement.write', 'Write the agreement')} {...field('auto_generate_document')} />
-      {agreement.canSend && (
-        <Checkbox
-          label={t('agreement.sendIt', 'Send it to the holder')}
-          disabled={!values.auto_generate_document}
-          {...field('send_invite')}
-          value={values.auto_generate_document && values.send_invite}
-        />
-      )}
+      <AgreementChoice
+        holder={values.holder}
+        grant={{ ...terms, grantee_email: terms.grantee_email ?? values.holder?.keywords ?? null }}
+        value={values}
+        onChange={form.change}
+      />
       {(hasTerms || lacksAddress) && <TextField type="email" label={t('email', 'Email')} {...field('grantee_email')} />}
       {hasTerms ? (
         <>

@@ -1,12 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
 import { Layers, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { ClassBars } from './ClassBars'
-import { plansQuery } from './equityData'
+import { classList, isPool } from './equity'
+import { plansQuery, type ClassTotals, type EquityPlan } from './equityData'
 import { EquityPage } from './EquityPage'
 import { PoolDialog } from './PoolDialog'
 import { PoolSheet } from './PoolSheet'
@@ -50,8 +52,29 @@ export function ShareClassesScreen() {
   )
 }
 
+/** What is set aside for the team: a part of a class, or a class that only serves for it. */
+const poolsOf = (plans: EquityPlan[], classes: ClassTotals[]) => [
+  ...classes.filter(isPool).map(({ id, class_name, price_per_share, authorized, grantable }) => ({
+    id,
+    name: class_name,
+    classId: null,
+    price: price_per_share,
+    size: authorized,
+    left: grantable,
+  })),
+  ...plans.map(({ id, name, share_class_id, exercise_price, total_shares_reserved, shares_granted }) => ({
+    id,
+    name,
+    classId: share_class_id,
+    price: exercise_price,
+    size: total_shares_reserved,
+    left: total_shares_reserved - shares_granted,
+  })),
+]
+
 function Pools() {
   const { t } = useTranslation('equity')
+  const navigate = useNavigate()
   const { canEdit } = useEquityRights()
   const { entityId, classes } = useRegister()
   const { count } = useShareFormat()
@@ -60,7 +83,7 @@ function Pools() {
   const [openId, setOpenId] = useState<string>()
   const opened = plans.data?.find(({ id }) => id === openId)
   const classOf = (id: string | null) => classes.data?.find((one) => one.id === id)?.class_name
-  const hasRoom = classes.data?.some(({ class_type }) => class_type !== 'esop_pool')
+  const hasRoom = classes.data?.some((one) => !isPool(one))
   return (
     <QueryView query={plans} errorTitle={t('pool.allFailed', 'The option pools could not be loaded')}>
       {(pools) => (
@@ -68,39 +91,39 @@ function Pools() {
           <RegisterTable
             title={t('pool.list', 'Option pools')}
             add={canEdit && hasRoom ? { label: t('pool.add', 'Add pool'), onClick: () => setAdding(true) } : undefined}
-            rows={pools}
+            rows={poolsOf(pools, classes.data ?? [])}
             nameOf={({ name }) => name}
-            onOpen={({ id }) => setOpenId(id)}
+            onOpen={({ id }) =>
+              pools.some((plan) => plan.id === id) ? setOpenId(id) : void navigate(`${classList.href}/${id}`)
+            }
             empty={t('pool.none', 'Set shares aside for the people who work for the company')}
             columns={[
               { id: 'name', label: t('name', 'Name'), cell: ({ name }) => name },
-              { id: 'class', label: t('class.title', 'Class'), cell: ({ share_class_id }) => classOf(share_class_id) },
+              { id: 'class', label: t('class.title', 'Class'), cell: ({ classId }) => classOf(classId) ?? '—' },
               {
                 id: 'price',
                 label: t('exercisePrice', 'Exercise price'),
                 isEnd: true,
-                cell: ({ exercise_price }) => <ShareAmount isPrice amount={exercise_price} />,
+                cell: ({ price }) => <ShareAmount isPrice amount={price} />,
               },
               {
                 id: 'size',
                 label: t('pool.size', 'Shares in the pool'),
                 isEnd: true,
-                cell: ({ total_shares_reserved }) => count(total_shares_reserved),
+                cell: ({ size }) => count(size),
               },
               {
                 id: 'granted',
                 label: t('pool.granted', 'Granted'),
                 isEnd: true,
-                cell: ({ shares_granted }) => count(shares_granted),
+                cell: ({ size, left }) => count(size - left),
               },
               {
                 id: 'left',
                 label: t('pool.left', 'Left'),
                 isEnd: true,
                 stays: true,
-                cell: ({ total_shares_reserved, shares_granted }) => (
-                  <b className="font-semibold">{count(total_shares_reserved - shares_granted)}</b>
-                ),
+                cell: ({ left }) => <b className="font-semibold">{count(left)}</b>,
               },
             ]}
           />

@@ -10,6 +10,7 @@ import type { Option } from '~/shared/ui/options'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { GivenUpCertificates } from './certificates/GivenUpCertificates'
 import { recordedNames, recordedTypes, type RecordedType } from './equity'
 import { sharesOnDayQuery } from './equityData'
 import { roundsQuery, salesQuery } from './financing/financingData'
@@ -29,9 +30,11 @@ export type TransactionStart = {
   notes?: string
   /** The sale that this carries out. */
   sale_id?: string
+  /** The SAFE or note that becomes these shares. */
+  convertible_id?: string
 }
 
-const beginning = (start: Omit<TransactionStart, 'from' | 'sale_id'>, onlyClass: string | null) => ({
+const beginning = (start: Omit<TransactionStart, 'from' | 'sale_id' | 'convertible_id'>, onlyClass: string | null) => ({
   transaction_type: 'issuance' as RecordedType,
   to: null as Option | null,
   share_class_id: onlyClass,
@@ -40,6 +43,8 @@ const beginning = (start: Omit<TransactionStart, 'from' | 'sale_id'>, onlyClass:
   certificate_number: '',
   financing_round_id: null as string | null,
   notes: '',
+  certifies_rest: true,
+  rest_certificate_number: '',
   ...start,
 })
 
@@ -49,7 +54,7 @@ const takes = (type: RecordedType) => type === 'issuance' || type === 'transfer'
 /** A line for the ledger. Who gives shares away has to hold them. */
 export function TransactionDialog({ start = {}, onClose }: { start?: TransactionStart; onClose: () => void }) {
   const { t, i18n } = useTranslation('equity')
-  const { from: seller = null, sale_id, ...others } = start
+  const { from: seller = null, sale_id, convertible_id, ...others } = start
   const { classes, currency, entityId } = useRegister()
   const { count, money } = useShareFormat()
   const { optionsOf } = useNameOptions()
@@ -111,24 +116,28 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
       share_class_id: values.share_class_id,
       financing_round_id: type === 'issuance' ? values.financing_round_id : null,
       sale_id,
+      convertible_id,
     })
   }
   const total = (values.shares ?? 0) * (values.price_per_share ?? 0)
   return (
     <CreateDialog
-      title={t('ledger.new', 'New Transaction')}
+      title={convertible_id ? t('convertible.became', 'Became shares') : t('ledger.new', 'New Transaction')}
       action={t('ledger.record', 'Record transaction')}
       form={form}
       onCreate={save}
+      isSingle={Boolean(sale_id ?? convertible_id)}
       onAnother={() => form.reset('transaction_type', 'share_class_id', 'price_per_share')}
       onClose={onClose}
     >
-      <Select
-        label={t('kind', 'Kind')}
-        options={optionsOf(recordedNames)}
-        value={type}
-        onChange={(next) => form.change({ transaction_type: recordedTypes.find((one) => one === next) })}
-      />
+      {!convertible_id && (
+        <Select
+          label={t('kind', 'Kind')}
+          options={optionsOf(recordedNames)}
+          value={type}
+          onChange={(next) => form.change({ transaction_type: recordedTypes.find((one) => one === next) })}
+        />
+      )}
       <DatePicker label={t('day', 'Day')} max={equityToday()} value={chosenDay} onChange={setChosenDay} />
       {offered && offered.rofr_deadline && (
         <p role="note" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text sm:col-span-2">
@@ -180,6 +189,15 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
         {...field('price_per_share')}
       />
       <TextField label={t('certificateNumber', 'Certificate number')} {...field('certificate_number')} />
+      {gives(type) && from && values.share_class_id && values.shares && (
+        <GivenUpCertificates
+          holderId={from.value}
+          classId={values.share_class_id}
+          given={values.shares}
+          value={values}
+          onChange={form.change}
+        />
+      )}
       {values.transaction_type === 'issuance' && rounds.length > 0 && (
         <Select
           label={t('round.title', 'Round')}

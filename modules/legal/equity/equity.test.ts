@@ -70,6 +70,7 @@ const valuation = (valuation_date: string, effective_until: string | null, fair_
   effective_until,
   fair_market_value,
   common_stock_fmv: 0,
+  metadata: {},
 })
 
 it('takes only the newest valuation for the current one, and none once its end has begun', () => {
@@ -90,6 +91,10 @@ it('prices a share by the newest thing that says so', () => {
   const company = { par_value: 0.0001 }
   const priceOf = (...of: Parameters<typeof sharePriceOf>) => sharePriceOf(...of).sharePrice
   expect(priceOf(valuation('2026-01-01', null, 1_000_000), classes, company)).toBe(0.1)
+  // A later round has made more shares since.
+  const sold = [{ ...classes[0]!, issued: 18_000_000 }]
+  const priced = { ...valuation('2026-01-01', null, 1_000_000), metadata: { fully_diluted_shares: 10_000_000 } }
+  expect(priceOf(priced, sold, company)).toBe(0.1)
   expect(priceOf(null, classes, company)).toBe(0.5)
   expect(priceOf(null, [{ ...classes[0]!, price_per_share: null }], company)).toBe(0.0001)
   expect(priceOf(null, [], null)).toBe(0)

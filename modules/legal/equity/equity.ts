@@ -169,6 +169,9 @@ export const holderTypes: Record<string, Text> = {
   trust: text('legal:type.trust', 'Trust'),
 }
 
+/** A class that only sets shares aside: what is exercised from it are ordinary ones. */
+export const isPool = ({ class_type }: { class_type: string }): boolean => class_type === 'esop_pool'
+
 /** What people record by hand. */
 export const recordedTypes = ['issuance', 'transfer', 'repurchase', 'cancellation'] as const
 export type RecordedType = (typeof recordedTypes)[number]

@@ -21,7 +21,12 @@ export type ConvertibleInstrument = Tables['equity_convertibles']['Row']
 export type Valuation = Tables['equity_valuations']['Row']
 export type ShareCertificate = Tables['share_certificates']['Row']
 export type ShareSale = Tables['equity_share_sales']['Row']
-type NewTransaction = Partial<Tables['equity_transactions']['Insert']> & { sale_id?: string }
+type NewTransaction = Partial<Tables['equity_transactions']['Insert']> & {
+  sale_id?: string
+  convertible_id?: string
+  certifies_rest?: boolean
+  rest_certificate_number?: string | null
+}
 type NewGrant = Partial<Tables['equity_grants']['Insert']>
 
 const newest = { ascending: false }
@@ -41,6 +46,12 @@ export const lastDayQuery = (holderId: string) =>
 
 export const countsQuery = (entityId: string) =>
   backendQuery(['equity-management', entityId], () => backendClient.rpc('equity_counts', { p_entity_id: entityId }))
+
+/** The day on which the company last took money for new shares. */
+export const lastRoundQuery = (entityId: string) =>
+  backendQuery(['equity-valuations', entityId, 'last-round'], () =>
+    backendClient.rpc('last_round_day', { p_entity_id: entityId }),
+  )
 
 /** The newest first: it decides what a share is worth. */
 export const valuationsQuery = (entityId: string) =>
@@ -98,7 +109,7 @@ export const mostFound = 20
 export async function findHolders(entityId: string, text: string, signal: AbortSignal) {
   let found = backendClient
     .from('equity_stakeholders')
-    .select('id, name, email, shares_owned, linked_employee_id')
+    .select('id, name, email, shares_owned, linked_employee_id, linked_user_id')
     .eq('entity_id', entityId)
   const words = buildSearchFilter(text, { columns: ['search_text'] })
   if (words) found = found.or(words)
@@ -188,6 +199,27 @@ export const certificatesQuery = (holderId: string) =>
       .order('created_at', newest)
       .limit(100),
   )
+
+/** How many shares of each class somebody holds, and how many their certificates say. */
+export const certifiedQuery = (holderId: string) =>
+  backendQuery(['share-certificates', holderId, 'certified'], () =>
+    backendClient.rpc('certified_shares', { p_holder_id: holderId }),
+  )
+
+/** The certificates that say too much once somebody has given so many shares away. */
+export const surplusQuery = (holderId: string, classId: string, given: number) =>
+  backendQuery(['share-certificates', holderId, classId, 'surplus', given], () =>
+    backendClient.rpc('surplus_certificates', { p_holder_id: holderId, p_class_id: classId, p_given: given }),
+  )
+
+/** Whose certificates say more than they hold. */
+export const overstatedQuery = (entityId: string) =>
+  backendQuery(['share-certificates', entityId, 'overstated'], () =>
+    backendClient.rpc('overstated_holders', { p_entity_id: entityId }),
+  )
+
+export const replaceCertificates = async ({ holderId, classId }: { holderId: string; classId: string }) =>
+  (await backendClient.rpc('replace_certificates', { p_holder_id: holderId, p_class_id: classId }).throwOnError()).data
 
 export const vestingQuery = (grantId: string) =>
   backendQuery(['vesting-events', grantId], () =>

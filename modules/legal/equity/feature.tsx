@@ -7,6 +7,7 @@ import {
   Layers,
   LogOut,
   PieChart,
+  Plus,
   Sprout,
   TimerOff,
   Undo2,
@@ -127,6 +128,11 @@ export default feature({
     cap_table_imported: text('equity:log.imported', 'Register brought over'),
   },
   timeline: {
+    equity_grant_created: {
+      icon: Plus,
+      tone: 'neutral',
+      sentence: text('equity:told.issued', '<b>{{who}}</b> issued the grant'),
+    },
     grant_paused: {
       icon: CirclePause,
       tone: 'amber',
@@ -155,12 +161,12 @@ export default feature({
     grant_exercised: {
       icon: HandCoins,
       tone: 'blue',
-      sentence: text('equity:told.exercised', '<b>{{who}}</b> recorded an exercise of {{title}}'),
+      sentence: text('equity:told.exercised', '<b>{{who}}</b> recorded that {{number}} options were exercised'),
     },
     grant_corrected: {
       icon: Undo2,
       tone: 'neutral',
-      sentence: text('equity:told.corrected', '<b>{{who}}</b> took back an exercise of {{title}}'),
+      sentence: text('equity:told.corrected', '<b>{{who}}</b> took back that {{number}} options were exercised'),
     },
   },
   fields: {

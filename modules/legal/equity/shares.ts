@@ -1,4 +1,6 @@
 import { dayOf } from '~/packages/core/time/days'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
 import type { LegalEntity } from '~/shared/companies/companies'
 
 type TransferCheck = { sellerShares?: number | null; transferShares: number }
@@ -55,19 +57,29 @@ export function valuationState({ effective_until }: Valued, index: number, today
 export const currentValuationOf = <Row extends Valued>(newestFirst: Row[], today?: string): Row | null =>
   newestFirst[0] && valuationState(newestFirst[0], 0, today) === 'current' ? newestFirst[0] : null
 
+/** Whether the company has taken money for new shares since it was valued. */
+export const isBeforeRound = ({ valuation_date }: Pick<Valued, 'valuation_date'>, lastRound?: string | null) =>
+  Boolean(lastRound && lastRound > valuation_date)
+
 type PricedClass = Totals & { class_type: string; price_per_share: number | null; authorized: number }
-type Worth = { fair_market_value: number; common_stock_fmv: number }
+type Worth = { fair_market_value: number; common_stock_fmv: number; metadata: Json }
+
+/** Over how many shares a company was valued. Where nobody has noted that, today's count. */
+export function valuedShares({ metadata }: Pick<Worth, 'metadata'>, today: number): number {
+  const { fully_diluted_shares: noted } = jsonObject(metadata)
+  return typeof noted === 'number' && noted > 0 ? noted : today
+}
 
 type SharePrice = { sharePrice: number; source: 'valuation' | 'class' | 'par' | 'none' }
 
-/** What a share is worth, by the newest thing that says so. Valuers count all shares that there may soon be, as the list of valuations does. */
+/** What a share is worth, by the newest thing that says so. Valuers count all shares that there may soon be on that day: a later round changes nothing in it. */
 export function sharePriceOf(
   valuation: Worth | null,
   classes: PricedClass[],
   company: Pick<LegalEntity, 'par_value'> | null,
 ): SharePrice & { totalAuthorizedShares: number } {
   const totalAuthorizedShares = classes.reduce((sum, { authorized }) => sum + authorized, 0)
-  const { diluted } = companyShares(classes)
+  const diluted = valuation ? valuedShares(valuation, companyShares(classes).diluted) : 0
   const worth = valuation?.fair_market_value || valuation?.common_stock_fmv
   const priced = classes.find(({ class_type }) => class_type === 'common' || class_type === 'founder')
   const found = ((): SharePrice => {

@@ -3,8 +3,8 @@ import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
-import { classTotalsQuery, valuationsQuery } from './equityData'
-import { companyShares, currentValuationOf, sharePriceOf } from './shares'
+import { classTotalsQuery, lastRoundQuery, valuationsQuery } from './equityData'
+import { companyShares, currentValuationOf, isBeforeRound, sharePriceOf } from './shares'
 import { wholeShares } from './vesting'
 
 /** Whoever sees the finances reads the register. */
@@ -59,12 +59,13 @@ export function useSharePriceOf(company: LegalEntity | null | undefined) {
   const classes = useQuery(classTotalsQuery(company?.id ?? ''))
   const valuations = useQuery(valuationsQuery(company?.id ?? ''))
   const currentValuation = currentValuationOf(valuations.data ?? [])
+  const lastRound = useQuery(lastRoundQuery(company?.id ?? '')).data
   return {
     ...sharePriceOf(currentValuation, classes.data ?? [], company ?? null),
     issued: classes.data && companyShares(classes.data).issued,
     currentValuation,
-    /** There was one, and its time is over. */
-    isOutdated: Boolean(valuations.data?.length) && !currentValuation,
+    /** There was one, and its time is over, or new shares were sold since. */
+    isOutdated: Boolean(valuations.data?.length) && (!currentValuation || isBeforeRound(currentValuation, lastRound)),
     isLoading: classes.data === undefined || valuations.data === undefined,
   }
 }

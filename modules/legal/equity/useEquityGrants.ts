@@ -1,6 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
+import { classList } from './equity'
 import {
   cancelEquityGrant,
   correctEquityTransaction,
@@ -14,17 +18,31 @@ import {
 } from './equityData'
 import { useEquityRefresh } from './useEquity'
 
+/** Leads to the class or the company that may not have so many shares. */
+function useWayToLimit() {
+  const { t } = useTranslation('equity')
+  const navigate = useNavigate()
+  return (error: unknown) => {
+    const [, kind, id] = /^not_authorized (class|company) (\S+)$/.exec(normalizeBackendError(error).hint ?? '') ?? []
+    if (!kind) return undefined
+    const href = kind === 'class' ? `${classList.href}/${id}` : `/ops/entity/${id}`
+    return { label: t('ledger.openLimit', 'Open'), onClick: () => void navigate(href) }
+  }
+}
+
 type Act<Wish, Answer> = { run: (wish: Wish) => Promise<Answer>; done: string; failed: string }
 
 /** Each act is one procedure: all of it is written, or nothing. */
 function useAct<Wish, Answer>({ run, done, failed }: Act<Wish, Answer>) {
   const refresh = useEquityRefresh()
+  const wayToLimit = useWayToLimit()
   return useMutation({
     mutationFn: run,
     onSuccess: () => showToast({ title: done }),
     // Somebody else may have been first: then the page shows what they did.
+    onError: (error) => showFailure(error, failed, wayToLimit(error)),
     onSettled: refresh,
-    meta: { failureTitle: failed },
+    meta: { tellsFailure: true, failureTitle: failed },
   })
 }
 

@@ -51,6 +51,7 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
       contact: line.contact_name || t('crm:timeline.theContact', 'the contact'),
       subject: (line.record?.name ?? line.title) || t('crm:timeline.untitled', 'without a title'),
       title: line.title,
+      number: Number(line.title).toLocaleString(i18n.language),
       label: activityTypeLabel(line.activity_type, t),
       record: line.record?.name,
       source: leadSourceName(sourceOf(line), t),

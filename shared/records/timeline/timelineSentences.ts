@@ -179,7 +179,8 @@ const answeredCall = text('crm:timeline.answered', '<b>{{who}}</b> took a call f
 /** Which sentence a line reads, and its sign. `pageId` is the record on whose page it stands, `offered` what features say. */
 export function lookOf(line: TimelineLine, pageId: string, offered: Record<string, TimelineSentence>): Look {
   if (line.source === 'change') {
-    if (line.activity_type === 'created') return line.actor_id === null && sourceOf(line) ? came : created
+    if (line.activity_type === 'created')
+      return line.actor_id === null && sourceOf(line) ? came : (offered[`${line.entity_type}_created`] ?? created)
     if (line.activity_type === 'deleted') return deleted
     if (line.activity_type === 'ai_data_fix') return mended
     if (line.activity_type === 'merged') return merged

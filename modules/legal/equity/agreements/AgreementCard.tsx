@@ -4,33 +4,56 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
 import { ContractDialog } from '~/shared/people/ContractDialog'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { textOf } from '~/packages/core/markup/textOf'
+import { LetterLanguage } from '~/shared/customers/LetterLanguage'
 import { SideCard } from '~/shared/records/SideCard'
 import { StateBadge } from '~/shared/records/states'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { useEquityRights, useRegister } from '~/modules/legal/equity/useEquity'
 import { agreementState, agreementStates, type GrantAgreement } from './agreements'
 import { agreementQuery, keepAgreement } from './agreementsData'
-import { useGrantAgreement } from './useGrantAgreement'
+import { useAgreementLanguage, useGrantAgreement } from './useGrantAgreement'
+
+type Props = {
+  grantId: string
+  /** Of the holder. */
+  email: string | null
+  isOver: boolean
+}
 
 /** How far the agreement about a grant has come, and what is next. */
-export function AgreementCard({ grantId, isOver }: { grantId: string; isOver: boolean }) {
+export function AgreementCard({ grantId, email, isOver }: Props) {
   const { t } = useTranslation('equity')
   const rights = useEquityRights()
   // Nobody signs for what has ended.
   const canEdit = rights.canEdit && !isOver
   const { data: [agreement] = [], isSuccess } = useQuery(agreementQuery(grantId))
-  const { write } = useGrantAgreement(useRegister().company)
+  const { company } = useRegister()
+  const { write } = useGrantAgreement(company)
+  const usual = useAgreementLanguage(company, email)
+  const [chosen, setLanguage] = useState<string>()
+  const language = chosen ?? usual
   if (!isSuccess || (!agreement && !canEdit)) return null
   return (
     <SideCard title={t('agreement.title', 'Agreement')}>
       {agreement ? (
         <Agreement agreement={agreement} canEdit={canEdit} />
       ) : (
-        <Button size="sm" icon={FileText} loading={write.isPending} onClick={() => write.mutate(grantId)}>
-          {t('agreement.write', 'Write the agreement')}
-        </Button>
+        <div className="flex flex-wrap items-center gap-2">
+          <Button
+            size="sm"
+            icon={FileText}
+            loading={write.isPending}
+            onClick={() => write.mutate({ grantId, language: chosen })}
+          >
+            {t('agreement.write', 'Write the agreement')}
+          </Button>
+          {language && <LetterLanguage value={language} onChange={setLanguage} />}
+        </div>
       )}
     </SideCard>
   )
@@ -39,7 +62,7 @@ export function AgreementCard({ grantId, isOver }: { grantId: string; isOver: bo
 function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit: boolean }) {
   const { t } = useTranslation('equity')
   const queryClient = useQueryClient()
-  const { send, canSend } = useGrantAgreement(useRegister().company)
+  const { write, send, canSend } = useGrantAgreement(useRegister().company)
   // Whoever tries again after a lost answer sends the same envelope.
   const [envelopeId] = useState(() => crypto.randomUUID())
   const [isOpen, setOpen] = useState(false)
@@ -49,6 +72,15 @@ function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit:
   const change = async (html: string) => {
     await keepAgreement(grant_id, html)
     await queryClient.invalidateQueries({ queryKey: ['grant-agreements'] })
+  }
+  const isOpenDraft = canEdit && isWritten && !envelope_id
+  const writeIn = async (language: string) => {
+    const isSure = await askToConfirm({
+      title: t('agreement.anew', 'Write the agreement in another language?'),
+      text: t('agreement.anewText', 'What somebody has changed in its text is lost.'),
+      action: t('agreement.write', 'Write the agreement'),
+    })
+    if (isSure) write.mutate({ grantId: grant_id, language })
   }
   return (
     <div className="grid gap-2 text-sm">
@@ -65,6 +97,12 @@ function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit:
         <Button size="sm" icon={FileText} onClick={() => setOpen(true)}>
           {t('agreement.read', 'Read')}
         </Button>
+        {isOpenDraft && (
+          <LetterLanguage
+            value={languageWritten(textOf(html_content))}
+            onChange={(language) => void writeIn(language)}
+          />
+        )}
         {canEdit && canSend && status === 'draft' && envelope_id ? (
           <Link
             to={envelopeEditorAddress(envelope_id)}
@@ -91,7 +129,7 @@ function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit:
       {isOpen && (
         <ContractDialog
           contract={{ title: t('paper.grantAgreement', 'Grant agreement'), html_content }}
-          onSave={canEdit && isWritten && !envelope_id ? change : undefined}
+          onSave={isOpenDraft ? change : undefined}
           onClose={() => setOpen(false)}
         />
       )}

@@ -1,11 +1,13 @@
+import { languageWritten } from '~/packages/core/languages/languageWritten'
 import type { Letter } from '~/packages/core/languages/letterIn'
+import { textOf } from '~/packages/core/markup/textOf'
 import type { Database } from '~/packages/db/database.types'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { text } from '~/packages/core/text'
 import { CircleCheck, CircleX, Clock, MailX, PencilLine, Send } from 'lucide-react'
 import type { States } from '~/shared/records/states'
-import { paperDataOf, paperOf } from '~/modules/legal/equity/papers/paperForm'
-import type { EquityDocumentTemplate, GrantFacts } from '~/modules/legal/equity/papers/papersData'
+import { paperDataOf, paperOf, type PaperGrant } from '~/modules/legal/equity/papers/paperForm'
+import type { EquityDocumentTemplate } from '~/modules/legal/equity/papers/papersData'
 import { fillPaper, usualPaper } from '~/modules/legal/equity/papers/usualPapers'
 
 export type GrantAgreement = Database['public']['Tables']['equity_grant_signings']['Row']
@@ -36,16 +38,23 @@ export const isOut = ({ status }: Pick<GrantAgreement, 'status'>): boolean => st
 
 export const agreementType = 'esop_grant_agreement'
 
-/** The company's own words for agreements: those for the law of a grant, else those for any law. */
-export function ownAgreement(company: LegalEntity, templates: EquityDocumentTemplate[]): string | undefined {
+/** The company's own words for agreements: those for the law of a grant, else those for any law. Where a language is chosen, only those in it. */
+export function ownAgreement(
+  company: LegalEntity,
+  templates: EquityDocumentTemplate[],
+  language?: string,
+): string | undefined {
   const law = paperOf(company).jurisdiction.trim().toLowerCase()
   const lawOf = ({ jurisdiction }: EquityDocumentTemplate) => jurisdiction?.trim().toLowerCase() || undefined
-  const own = templates.filter(({ document_type }) => document_type === agreementType)
+  const own = templates.filter(
+    ({ document_type, html_content }) =>
+      document_type === agreementType && (!language || languageWritten(textOf(html_content)) === language),
+  )
   return (own.find((one) => lawOf(one) === law) ?? own.find((one) => !lawOf(one)))?.html_content
 }
 
 /** The agreement of a grant: in the company's own words, or in the usual ones. */
-export function agreementOf(company: LegalEntity, grant: GrantFacts, own: string | undefined, letter: Letter): string {
+export function agreementOf(company: LegalEntity, grant: PaperGrant, own: string | undefined, letter: Letter): string {
   const { grantData, ...terms } = paperDataOf(company, paperOf(company, grant))
   return fillPaper(own ?? usualPaper(agreementType, letter), grantData, terms, letter)
 }

@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { useSender } from '~/modules/legal/services/signing/useSender'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -7,10 +7,32 @@ import type { LegalEntity } from '~/shared/companies/companies'
 import { showToast } from '~/shared/ui/showToast'
 import { findPlaceholders } from '~/modules/legal/equity/papers/papers'
 import { grantFactsQuery, letterOfPaper, templatesQuery } from '~/modules/legal/equity/papers/papersData'
+import type { PaperGrant } from '~/modules/legal/equity/papers/paperForm'
+import { letterOfText } from '~/packages/core/languages/letterOfText'
 import { agreementOf, ownAgreement } from './agreements'
 import { agreementQuery, keepAgreement, sendGrantAgreement } from './agreementsData'
 
 const fresh = { staleTime: 0 }
+
+type Reader = { email: string | null; language?: string }
+
+/** The company's own words for its agreements, and how these speak to the holder, unless somebody has chosen another language. */
+async function wordsFor(queryClient: QueryClient, company: LegalEntity, { email, language }: Reader) {
+  const own = ownAgreement(company, await queryClient.fetchQuery(templatesQuery(company.id)), language)
+  return { own, letter: await letterOfPaper(company.workspace_id, { email, templateHtml: own, language }) }
+}
+
+/** In which language an agreement is written for somebody, where nobody has chosen one. */
+export function useAgreementLanguage(company: LegalEntity | null, email: string | null): string | undefined {
+  const queryClient = useQueryClient()
+  return (
+    useQuery({
+      queryKey: ['grant-agreements', company?.id, 'language', email],
+      queryFn: async () => company && (await wordsFor(queryClient, company, { email })).letter.language,
+      enabled: company !== null,
+    }).data ?? undefined
+  )
+}
 
 /** Writes the agreements of a company's grants, and sends them to their holders. */
 export function useGrantAgreement(company: LegalEntity | null) {
@@ -24,14 +46,19 @@ export function useGrantAgreement(company: LegalEntity | null) {
     if (!grant) throw refusal(t('grant.missing', 'This grant does not exist, or you do not have access'))
     return grant
   }
+  const textFor = async (of: LegalEntity, grant: PaperGrant, language?: string) => {
+    const { own, letter } = await wordsFor(queryClient, of, { email: grant.grantee_email, language })
+    return agreementOf(of, grant, own, letter)
+  }
+  /** How it will read, before anything is issued. */
+  const preview = useMutation({
+    mutationFn: async ({ grant, language }: { grant: PaperGrant; language?: string }) =>
+      company ? textFor(company, grant, language) : '',
+    meta: { failureTitle: t('agreement.notWritten', 'The agreement could not be written') },
+  })
   const write = useMutation({
-    mutationFn: async (grantId: string) => {
-      if (!company) return
-      const grant = await grantOf(grantId)
-      const templates = await queryClient.fetchQuery(templatesQuery(company.id))
-      const templateHtml = ownAgreement(company, templates)
-      const letter = await letterOfPaper(company.workspace_id, { email: grant.grantee_email, templateHtml })
-      await keepAgreement(grantId, agreementOf(company, grant, templateHtml, letter))
+    mutationFn: async ({ grantId, language }: { grantId: string; language?: string }) => {
+      if (company) await keepAgreement(grantId, await textFor(company, await grantOf(grantId), language))
     },
     onSettled: refresh,
     meta: { failureTitle: t('agreement.notWritten', 'The agreement could not be written') },
@@ -46,7 +73,8 @@ export function useGrantAgreement(company: LegalEntity | null) {
         const names = new Intl.ListFormat(i18n.language).format(gaps)
         throw refusal(t('paper.gaps', 'Still empty: {{names}}', { names }))
       }
-      const name = `${t('paper.grantAgreement', 'Grant agreement')} – ${grant.grantee_name}`
+      const letter = await letterOfText(agreement.html_content, 'equity')
+      const name = `${letter.t('equity:paper.grantAgreement', 'Grant agreement')} – ${grant.grantee_name}`
       await sendGrantAgreement({ grant, agreement, sender, name, envelopeId })
       return grant.grantee_email
     },
@@ -67,5 +95,5 @@ export function useGrantAgreement(company: LegalEntity | null) {
     onSettled: refresh,
     meta: { tellsFailure: true },
   })
-  return { write, send, canSend: canAccess('esignature', 'contribute') }
+  return { preview, write, send, canSend: canAccess('esignature', 'contribute') }
 }

@@ -12,7 +12,7 @@ import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { certificateStates, type CertificateState } from '~/modules/legal/equity/equity'
 import type { HolderRecord } from '~/modules/legal/equity/equityData'
-import { useRegister } from '~/modules/legal/equity/useEquity'
+import { useRegister, useShareFormat } from '~/modules/legal/equity/useEquity'
 import { useCertificateChanges } from '~/modules/legal/equity/useEquityRecords'
 import { equityBucket } from './StoredDocumentButton'
 
@@ -25,10 +25,18 @@ async function storeFile({ workspaceId, id, file }: { workspaceId: string; id: s
   return path
 }
 
-export function CertificateDialog({ holder, onClose }: { holder: HolderRecord; onClose: () => void }) {
+type Props = {
+  holder: HolderRecord
+  /** How many shares of a class no certificate says yet. */
+  freeOf: (classId: string | null) => number
+  onClose: () => void
+}
+
+export function CertificateDialog({ holder, freeOf, onClose }: Props) {
   const { t } = useTranslation('equity')
   const workspaceId = useWorkspaceId()
   const { classes } = useRegister()
+  const { count } = useShareFormat()
   const { create } = useCertificateChanges()
   const options = useStateOptions(certificateStates)
   const store = useMutation({
@@ -36,18 +44,30 @@ export function CertificateDialog({ holder, onClose }: { holder: HolderRecord; o
     meta: { failureTitle: t('certificate.fileNotStored', 'The file could not be stored') },
   })
   const [file, setFile] = useState<File>()
-  const [held] = holder.cap_table_entries
+  const held =
+    holder.cap_table_entries.find(({ share_class_id }) => freeOf(share_class_id) > 0) ?? holder.cap_table_entries[0]
   const form = useForm(
     {
       share_class_id: held?.share_class_id ?? null,
-      shares: held?.shares_owned ?? null,
+      shares: freeOf(held?.share_class_id ?? null) || null,
       certificate_number: '',
       status: 'issued' as CertificateState,
     },
-    ({ share_class_id, shares }) => ({
-      share_class_id: !share_class_id && t('class.choose', 'Choose a share class'),
-      shares: !shares && t('sharesMissing', 'Enter the number of shares'),
-    }),
+    ({ share_class_id, shares, status }) => {
+      const free = freeOf(share_class_id)
+      return {
+        share_class_id: !share_class_id && t('class.choose', 'Choose a share class'),
+        shares: !shares
+          ? t('sharesMissing', 'Enter the number of shares')
+          : status === 'issued' &&
+            shares > free &&
+            (free > 0
+              ? t('certificate.tooMany', 'Only {{number}} of these shares have no certificate yet', {
+                  number: count(free),
+                })
+              : t('certificate.noneFree', 'This holder has no shares of this class without a certificate')),
+      }
+    },
   )
   const { values, field } = form
   const add = async (id: string) => {
@@ -70,6 +90,10 @@ export function CertificateDialog({ holder, onClose }: { holder: HolderRecord; o
       action={t('certificate.add', 'Add certificate')}
       form={form}
       onCreate={add}
+      onAnother={() => {
+        form.reset('share_class_id', 'status')
+        form.change({ shares: null })
+      }}
       onClose={onClose}
     >
       <Select
@@ -77,8 +101,9 @@ export function CertificateDialog({ holder, onClose }: { holder: HolderRecord; o
         label={t('class.title', 'Class')}
         options={(classes.data ?? []).map(({ id, class_name }) => ({ value: id, label: class_name }))}
         {...field('share_class_id')}
+        onChange={(share_class_id) => form.change({ share_class_id, shares: freeOf(share_class_id) || null })}
       />
-      <NumberField required label={t('shares', 'Shares')} min={0} decimals={6} {...field('shares')} />
+      <NumberField required label={t('shares', 'Shares')} min={0} decimals={6} {...field('shares', 'at once')} />
       <TextField label={t('certificateNumber', 'Certificate number')} {...field('certificate_number')} />
       <Select label={t('status', 'Status')} options={options} {...field('status')} />
       <div className="sm:col-span-2">

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ShareCertificate } from '~/modules/legal/equity/equityData'
 import { useShareFormat } from '~/modules/legal/equity/useEquity'
 import { CertificateStatusBadge } from './CertificateStatusBadge'
+import { SaveCertificate } from './SaveCertificate'
 import { StoredDocumentButton } from './StoredDocumentButton'
 
 type Props = {
@@ -26,6 +27,7 @@ export function CertificateRow({ certificate, children }: Props) {
       </span>
       <CertificateStatusBadge status={status} />
       <StoredDocumentButton path={file_path} label={t('certificate.open', 'Open {{name}}', { name })} />
+      {status === 'issued' && !file_path && <SaveCertificate certificate={certificate} />}
       {children}
     </li>
   )

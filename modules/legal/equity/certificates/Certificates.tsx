@@ -5,12 +5,12 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { certificateStates, type CertificateState } from '~/modules/legal/equity/equity'
-import { certificatesQuery, type HolderRecord } from '~/modules/legal/equity/equityData'
+import { certificatesQuery, certifiedQuery, type HolderRecord } from '~/modules/legal/equity/equityData'
 import { useEquityRights } from '~/modules/legal/equity/useEquity'
 import { useCertificateChanges } from '~/modules/legal/equity/useEquityRecords'
 import { CertificateDialog } from './CertificateDialog'
 import { CertificateRow } from './CertificateRow'
-import { SaveCertificate } from './SaveCertificate'
+import { OverstatedCertificates } from './OverstatedCertificates'
 
 const states = Object.keys(certificateStates) as CertificateState[]
 
@@ -21,6 +21,11 @@ export function Certificates({ holder }: { holder: HolderRecord }) {
   const { change } = useCertificateChanges()
   const [isAdding, setAdding] = useState(false)
   const { data: certificates = [], isSuccess } = useQuery(certificatesQuery(holder.id))
+  const certified = useQuery(certifiedQuery(holder.id)).data
+  const freeOf = (classId: string | null) => {
+    const known = certified?.find(({ share_class_id }) => share_class_id === classId)
+    return known ? Math.max(known.held - known.certified, 0) : 0
+  }
   if (certificates.length === 0 && !canEdit) return null
   return (
     <section aria-labelledby="holder-certificates">
@@ -37,10 +42,10 @@ export function Certificates({ holder }: { holder: HolderRecord }) {
       {isSuccess && certificates.length === 0 && (
         <p className="mt-2 text-sm text-muted-foreground">{t('certificate.none', 'No certificates')}</p>
       )}
+      {canEdit && certified && <OverstatedCertificates holder={holder} certified={certified} />}
       <ul className="divide-y">
         {certificates.map((certificate) => (
           <CertificateRow key={certificate.id} certificate={certificate}>
-            {certificate.status === 'issued' && !certificate.file_path && <SaveCertificate certificate={certificate} />}
             {canEdit && (
               <MoreMenu
                 name={certificate.certificate_number ?? certificate.class_name ?? ''}
@@ -59,7 +64,7 @@ export function Certificates({ holder }: { holder: HolderRecord }) {
           </CertificateRow>
         ))}
       </ul>
-      {isAdding && <CertificateDialog holder={holder} onClose={() => setAdding(false)} />}
+      {isAdding && certified && <CertificateDialog holder={holder} freeOf={freeOf} onClose={() => setAdding(false)} />}
     </section>
   )
 }

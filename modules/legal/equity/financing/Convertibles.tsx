@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { PieChart, Undo2 } from 'lucide-react'
+import { useState, type ComponentProps } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
   ChoiceProperty,
@@ -8,6 +9,7 @@ import {
   NumberProperty,
   TextProperty,
 } from '~/shared/records/properties'
+import { StateBadge } from '~/shared/records/states'
 import { Day } from '~/shared/ui/Day'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Switch } from '~/shared/ui/Switch'
@@ -18,67 +20,157 @@ import { RegisterTable } from '~/modules/legal/equity/RegisterTable'
 import { ShareAmount } from '~/modules/legal/equity/ShareAmount'
 import { useEquityRights, useRegister, useShareFormat } from '~/modules/legal/equity/useEquity'
 import { useConvertibleChanges } from '~/modules/legal/equity/useEquityRecords'
+import { TransactionDialog, type TransactionStart } from '~/modules/legal/equity/TransactionDialog'
 import { useNameOptions } from '~/modules/legal/equity/useNameOptions'
-import { instrumentTypes } from './financing'
+import { convertibleState, convertibleStates, instrumentTypes } from './financing'
 import { convertiblesQuery, type ListedConvertible } from './financingData'
+
+/** The new shares that a SAFE or note becomes. Who invested has them, and people say the rest. */
+const sharesOf = ({ id, stakeholder_id, investor, instrument_name }: ListedConvertible): TransactionStart => ({
+  transaction_type: 'issuance',
+  to: { value: stakeholder_id, label: investor.name, face: {} },
+  notes: instrument_name ?? '',
+  convertible_id: id,
+})
 
 export function Convertibles({ onAdd }: { onAdd?: () => void }) {
   const { t } = useTranslation('equity')
   const { entityId } = useRegister()
-  const { rate } = useShareFormat()
-  const { nameOf } = useNameOptions()
+  const { canEdit } = useEquityRights()
+  const { change } = useConvertibleChanges()
   const [openId, setOpenId] = useState<string>()
+  const [shares, setShares] = useState<TransactionStart>()
   const convertibles = useQuery(convertiblesQuery(entityId))
   const opened = convertibles.data?.find(({ id }) => id === openId)
+  const columns = useConvertibleColumns()
+  const become = (status: 'outstanding' | 'repaid' | 'cancelled', { id }: ListedConvertible) => {
+    const { label, icon } = convertibleStates[status]
+    return {
+      label: status === 'outstanding' ? t('convertible.reopen', 'Open again') : t(label.key, label.english),
+      icon: status === 'outstanding' ? Undo2 : icon,
+      onSelect: () =>
+        change.mutate({ changes: [{ id, status }], title: t('convertible.changed', 'Convertible updated') }),
+    }
+  }
+  const shared = {
+    nameOf: ({ investor }: ListedConvertible) => investor.name,
+    onOpen: ({ id }: ListedConvertible) => setOpenId(id),
+  }
   return (
     <QueryView query={convertibles} errorTitle={t('convertible.allFailed', 'The convertibles could not be loaded')}>
-      {(rows) => (
-        <>
-          <RegisterTable
-            title={t('convertible.list', 'Convertibles')}
-            add={onAdd && { label: t('convertible.add', 'Add convertible'), onClick: onAdd }}
-            rows={rows}
-            nameOf={({ investor }) => investor.name}
-            onOpen={({ id }) => setOpenId(id)}
-            empty={t('convertible.none', 'Money that becomes shares in a later round appears here')}
-            columns={[
-              { id: 'investor', label: t('convertible.investor', 'Investor'), cell: ({ investor }) => investor.name },
-              {
-                id: 'kind',
-                label: t('kind', 'Kind'),
-                cell: ({ instrument_type }) => nameOf(instrumentTypes, instrument_type),
-              },
-              {
-                id: 'issued',
-                label: t('convertible.issued', 'Issued on'),
-                cell: ({ issue_date }) => <Day value={issue_date} />,
-              },
-              {
-                id: 'cap',
-                label: t('convertible.cap', 'Valuation cap'),
-                isEnd: true,
-                cell: ({ valuation_cap }) => <ShareAmount amount={valuation_cap} />,
-              },
-              {
-                id: 'discount',
-                label: t('convertible.discount', 'Discount'),
-                isEnd: true,
-                cell: ({ discount_rate }) => rate(discount_rate),
-              },
-              {
-                id: 'amount',
-                label: t('convertible.amount', 'Amount'),
-                isEnd: true,
-                stays: true,
-                cell: ({ principal_amount }) => <ShareAmount amount={principal_amount} />,
-              },
-            ]}
-          />
-          {opened && <ConvertibleSheet one={opened} onClose={() => setOpenId(undefined)} />}
-        </>
-      )}
+      {(rows) => {
+        const ended = rows.filter(({ status }) => status !== 'outstanding')
+        return (
+          <>
+            <RegisterTable
+              {...shared}
+              title={t('convertible.list', 'Convertibles')}
+              add={onAdd && { label: t('convertible.add', 'Add convertible'), onClick: onAdd }}
+              rows={rows.filter(({ status }) => status === 'outstanding')}
+              menuOf={
+                canEdit
+                  ? (one) => [
+                      {
+                        label: t('convertible.became', 'Became shares'),
+                        icon: PieChart,
+                        onSelect: () => setShares(sharesOf(one)),
+                      },
+                      become('repaid', one),
+                      become('cancelled', one),
+                    ]
+                  : undefined
+              }
+              empty={t('convertible.none', 'Money that becomes shares in a later round appears here')}
+              columns={columns.open}
+            />
+            {ended.length > 0 && (
+              <RegisterTable
+                {...shared}
+                title={t('convertible.ended', 'Convertibles that have ended')}
+                rows={ended}
+                menuOf={canEdit ? (one) => [one.status !== 'converted' && become('outstanding', one)] : undefined}
+                empty=""
+                columns={columns.ended}
+              />
+            )}
+            {opened && <ConvertibleSheet one={opened} onClose={() => setOpenId(undefined)} />}
+            {shares && <TransactionDialog start={shares} onClose={() => setShares(undefined)} />}
+          </>
+        )
+      }}
     </QueryView>
   )
+}
+
+function useConvertibleColumns() {
+  const { t } = useTranslation('equity')
+  const { rate, count } = useShareFormat()
+  const { nameOf } = useNameOptions()
+  type Column = ComponentProps<typeof RegisterTable<ListedConvertible>>['columns'][number]
+  const investor: Column = {
+    id: 'investor',
+    label: t('convertible.investor', 'Investor'),
+    cell: (one) => one.investor.name,
+  }
+  const kind: Column = {
+    id: 'kind',
+    label: t('kind', 'Kind'),
+    cell: ({ instrument_type }) => nameOf(instrumentTypes, instrument_type),
+  }
+  const amount: Column = {
+    id: 'amount',
+    label: t('convertible.amount', 'Amount'),
+    isEnd: true,
+    stays: true,
+    cell: ({ principal_amount }) => <ShareAmount amount={principal_amount} />,
+  }
+  const open: Column[] = [
+    investor,
+    kind,
+    {
+      id: 'issued',
+      label: t('convertible.issued', 'Issued on'),
+      cell: ({ issue_date }) => <Day value={issue_date} />,
+    },
+    {
+      id: 'cap',
+      label: t('convertible.cap', 'Valuation cap'),
+      isEnd: true,
+      cell: ({ valuation_cap }) => <ShareAmount amount={valuation_cap} />,
+    },
+    {
+      id: 'discount',
+      label: t('convertible.discount', 'Discount'),
+      isEnd: true,
+      cell: ({ discount_rate }) => rate(discount_rate),
+    },
+    amount,
+  ]
+  const ended: Column[] = [
+    investor,
+    kind,
+    {
+      id: 'status',
+      label: t('status', 'Status'),
+      stays: true,
+      cell: ({ status }) => <StateBadge states={convertibleStates} state={convertibleState(status)} stored={status} />,
+    },
+    {
+      id: 'shares',
+      label: t('shares', 'Shares'),
+      isEnd: true,
+      cell: ({ converted_shares, share_class }) =>
+        converted_shares === null ? '—' : `${count(converted_shares)} ${share_class?.class_name ?? ''}`,
+    },
+    {
+      id: 'day',
+      label: t('day', 'Day'),
+      isEnd: true,
+      cell: ({ conversion_date }) => (conversion_date ? <Day value={conversion_date} /> : '—'),
+    },
+    amount,
+  ]
+  return { open, ended }
 }
 
 type Rate = 'interest_rate' | 'discount_rate' | 'principal_amount'
@@ -129,6 +221,18 @@ function ConvertibleSheet({ one, onClose }: { one: ListedConvertible; onClose: (
         name={one.investor.name}
         save={canEdit ? (investor) => save({ stakeholder_id: investor ?? one.stakeholder_id }) : undefined}
       />
+      {one.conversion_date && (
+        <>
+          <NumberProperty label={one.share_class?.class_name ?? t('shares', 'Shares')} value={one.converted_shares} />
+          <NumberProperty
+            label={t('pricePerShare', 'Price per share')}
+            unit={` ${currency}`}
+            decimals={6}
+            value={one.conversion_price}
+          />
+          <DayProperty label={t('convertible.became', 'Became shares')} value={one.conversion_date} />
+        </>
+      )}
       <NumberProperty {...number('principal_amount', ` ${currency}`)} label={t('convertible.amount', 'Amount')} />
       <NumberProperty
         label={t('convertible.cap', 'Valuation cap')}

@@ -5,6 +5,7 @@ import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { equityToday } from '~/modules/legal/equity/shares'
@@ -17,6 +18,7 @@ const emptyValuation = () => ({
   fair_market_value: null as number | null,
   common_stock_fmv: null as number | null,
   preferred_stock_fmv: null as number | null,
+  fully_diluted_shares: undefined as number | null | undefined,
   valuation_provider: '',
   methodology: '',
   board_approval_date: null as string | null,
@@ -43,7 +45,8 @@ export function ValuationDialog({ onClose }: { onClose: () => void }) {
     }
   })
   const { values, field } = form
-  const diluted = totals?.diluted ?? 0
+  const { fully_diluted_shares, ...columns } = values
+  const diluted = (fully_diluted_shares === undefined ? totals?.diluted : fully_diluted_shares) ?? 0
   return (
     <CreateDialog
       title={t('valuation.new', 'New Valuation')}
@@ -52,7 +55,7 @@ export function ValuationDialog({ onClose }: { onClose: () => void }) {
       onCreate={(id) =>
         create.mutateAsync({
           ...newValuationDefaults(entityId, workspaceId),
-          ...writtenValues(values),
+          ...writtenValues(columns),
           id,
           valuation_date: values.valuation_date ?? equityToday(),
           fair_market_value: values.fair_market_value ?? 0,
@@ -77,6 +80,14 @@ export function ValuationDialog({ onClose }: { onClose: () => void }) {
             : undefined
         }
         {...field('fair_market_value')}
+      />
+      <NumberField
+        label={t('valuation.over', 'Shares, fully diluted')}
+        min={0}
+        decimals={0}
+        help={t('valuation.overText', 'On that day. A later round does not change this price')}
+        {...field('fully_diluted_shares')}
+        value={diluted || null}
       />
       <MoneyField
         label={t('valuation.common', 'Of which common stock')}

@@ -8,10 +8,11 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { safeLink } from '~/shared/ui/safeLink'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tag } from '~/shared/ui/Tag'
-import { valuationsQuery, type Valuation } from '~/modules/legal/equity/equityData'
+import { lastRoundQuery, valuationsQuery, type Valuation } from '~/modules/legal/equity/equityData'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { RegisterSheet } from '~/modules/legal/equity/RegisterSheet'
 import { RegisterTable } from '~/modules/legal/equity/RegisterTable'
-import { currentValuationOf, valuationState } from '~/modules/legal/equity/shares'
+import { currentValuationOf, isBeforeRound, valuationState, valuedShares } from '~/modules/legal/equity/shares'
 import { useEquityRights, useRegister, useShareFormat } from '~/modules/legal/equity/useEquity'
 import { useValuationChanges } from '~/modules/legal/equity/useEquityRecords'
 import { valuationStates } from './financing'
@@ -20,12 +21,27 @@ import { valuationStates } from './financing'
 export function ValuationHistory({ onAdd }: { onAdd?: () => void }) {
   const { t, i18n } = useTranslation('equity')
   const { entityId, currency, totals } = useRegister()
-  const { money, price } = useShareFormat()
+  const { money, price, count } = useShareFormat()
+  const lastRound = useQuery(lastRoundQuery(entityId)).data
   const [openId, setOpenId] = useState<string>()
   const valuations = useQuery(valuationsQuery(entityId))
   const opened = valuations.data?.find(({ id }) => id === openId)
   const diluted = totals?.diluted ?? 0
   const day = (value: string | null) => (value ? writeDay(value, i18n.language) : '—')
+  const due = (rows: Valuation[]) => {
+    const current = currentValuationOf(rows)
+    if (rows.length > 0 && !current) {
+      return t('valuation.due', 'The latest valuation has expired. A new one is due before you grant options.')
+    }
+    return (
+      current &&
+      isBeforeRound(current, lastRound) &&
+      t(
+        'valuation.dueAfterRound',
+        'New shares were sold since the latest valuation. A new one is due before you grant options.',
+      )
+    )
+  }
   return (
     <QueryView query={valuations} errorTitle={t('valuation.allFailed', 'The valuations could not be loaded')}>
       {(rows) => (
@@ -37,14 +53,7 @@ export function ValuationHistory({ onAdd }: { onAdd?: () => void }) {
             nameOf={({ valuation_date }) => day(valuation_date)}
             onOpen={({ id }) => setOpenId(id)}
             isMarked={(row, index) => valuationState(row, index) === 'current'}
-            note={
-              rows.length > 0 &&
-              !currentValuationOf(rows) && (
-                <p className="mt-1 text-sm text-amber-text">
-                  {t('valuation.due', 'The latest valuation has expired. A new one is due before you grant options.')}
-                </p>
-              )
-            }
+            note={due(rows) && <p className="mt-1 text-sm text-amber-text">{due(rows)}</p>}
             empty={t('valuation.none', 'A valuation says what a share is worth, and what options cost')}
             columns={[
               {
@@ -73,10 +82,19 @@ export function ValuationHistory({ onAdd }: { onAdd?: () => void }) {
                 },
               },
               {
+                id: 'over',
+                label: t('valuation.over', 'Shares, fully diluted'),
+                isEnd: true,
+                cell: (row) => count(valuedShares(row, diluted)),
+              },
+              {
                 id: 'price',
                 label: t('valuation.price', 'A share, fully diluted'),
                 isEnd: true,
-                cell: (row) => price(diluted > 0 ? row.fair_market_value / diluted : 0, currency, 4),
+                cell: (row) => {
+                  const over = valuedShares(row, diluted)
+                  return price(over > 0 ? row.fair_market_value / over : 0, currency, 4)
+                },
               },
               {
                 id: 'worth',
@@ -119,7 +137,7 @@ type Words = 'valuation_provider' | 'methodology' | 'report_document_url'
 function ValuationSheet({ valuation, onClose }: { valuation: Valuation; onClose: () => void }) {
   const { t, i18n } = useTranslation('equity')
   const { canEdit } = useEquityRights()
-  const { currency } = useRegister()
+  const { currency, totals } = useRegister()
   const { update, remove } = useValuationChanges()
   const save = (changes: Partial<Valuation>) => update.mutateAsync({ ...changes, id: valuation.id })
   const text = (name: Words) => ({
@@ -150,6 +168,16 @@ function ValuationSheet({ valuation, onClose }: { valuation: Valuation; onClose:
       />
       <DayProperty {...day('effective_until')} label={t('valuation.until', 'Valid until')} />
       <NumberProperty {...worth('fair_market_value')} label={t('valuation.worth', 'Fair market value')} />
+      <NumberProperty
+        label={t('valuation.over', 'Shares, fully diluted')}
+        min={0}
+        value={valuedShares(valuation, totals?.diluted ?? 0)}
+        save={
+          canEdit
+            ? (fully_diluted_shares) => save({ metadata: { ...jsonObject(valuation.metadata), fully_diluted_shares } })
+            : undefined
+        }
+      />
       <NumberProperty {...worth('common_stock_fmv')} label={t('valuation.common', 'Of which common stock')} />
       <TextProperty {...text('valuation_provider')} label={t('valuation.provider', 'Valued by')} />
       <TextProperty {...text('methodology')} label={t('valuation.method', 'Method')} />

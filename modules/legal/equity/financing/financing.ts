@@ -1,4 +1,6 @@
+import { Ban, Clock, HandCoins, PieChart } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
+import type { States } from '~/shared/records/states'
 import type { Tone } from '~/shared/ui/tones'
 import type { ValuationState } from '~/modules/legal/equity/shares'
 
@@ -22,6 +24,16 @@ export const instrumentTypes: Record<string, Text> = {
   safe: text('equity:instrument.safe', 'SAFE'),
   convertible_note: text('equity:instrument.note', 'Convertible note'),
 }
+
+type ConvertibleState = 'outstanding' | 'converted' | 'repaid' | 'cancelled'
+export const convertibleStates: States<ConvertibleState> = {
+  outstanding: { label: text('equity:roundState.open', 'Open'), icon: Clock, tone: 'blue' },
+  converted: { label: text('equity:convertible.became', 'Became shares'), icon: PieChart, tone: 'green' },
+  repaid: { label: text('equity:convertible.repaid', 'Repaid'), icon: HandCoins, tone: 'neutral' },
+  cancelled: { label: text('equity:state.cancelled', 'Cancelled'), icon: Ban, tone: 'neutral' },
+}
+export const convertibleState = (status: string): ConvertibleState | undefined =>
+  Object.hasOwn(convertibleStates, status) ? (status as ConvertibleState) : undefined
 
 export const valuationStates: Record<ValuationState, { label: Text; tone: Tone }> = {
   current: { label: text('equity:valuationState.current', 'Current'), tone: 'green' },

@@ -21,7 +21,7 @@ export const convertiblesQuery = (entityId: string) =>
   backendQuery(['equity-financing', entityId, 'convertibles'], () =>
     backendClient
       .from('equity_convertibles')
-      .select('*, investor:equity_stakeholders(name)')
+      .select('*, investor:equity_stakeholders(name, email), share_class:equity_share_classes(class_name)')
       .eq('entity_id', entityId)
       .order('issue_date', newest)
       .limit(most),

@@ -37,8 +37,25 @@ export type PaperForm = GrantParticulars & {
   customPrompt: string
 }
 
+/** What papers need to know of a grant, which may not be issued yet. */
+export type PaperGrant = Pick<
+  GrantFacts,
+  | 'id'
+  | 'holder'
+  | 'grantee_name'
+  | 'grantee_email'
+  | 'grant_type'
+  | 'grant_date'
+  | 'vesting_start_date'
+  | 'vesting_schedule'
+  | 'conditions'
+  | 'shares_granted'
+  | 'shares_exercised'
+  | 'exercise_price'
+>
+
 /** What a paper says of a grant. */
-export function particularsOf(grant: GrantFacts): GrantParticulars {
+export function particularsOf(grant: PaperGrant): GrantParticulars {
   const schedule = jsonObject(grant.vesting_schedule)
   const months = (value: unknown) => (typeof value === 'number' ? value : null)
   return {
@@ -78,7 +95,7 @@ const noParticulars: GrantParticulars = {
   grantDate: null,
 }
 
-export const paperOf = ({ jurisdiction, country }: LegalEntity, grant?: GrantFacts): PaperForm => ({
+export const paperOf = ({ jurisdiction, country }: LegalEntity, grant?: PaperGrant): PaperForm => ({
   ...noParticulars,
   grantDate: equityToday(),
   ...(grant && particularsOf(grant)),

@@ -70,14 +70,15 @@ async function languageOfHolder(workspaceId: string, email: string): Promise<str
 
 /**
  * How a paper speaks: to a holder in their language, and a text of the company's own goes on in its own. `email` is missing where
- * the company itself reads it.
+ * the company itself reads it. `language` is the one that somebody has chosen.
  */
 export async function letterOfPaper(
   workspaceId: string,
-  { email, templateHtml }: { email?: string | null; templateHtml?: string },
+  { email, templateHtml, language: chosen }: { email?: string | null; templateHtml?: string; language?: string },
 ): Promise<Letter> {
-  const own = email && templateHtml === undefined ? await languageOfHolder(workspaceId, email) : null
-  const language = templateHtml === undefined ? languageOfReader(own) : languageWritten(textOf(templateHtml))
+  const own = email && templateHtml === undefined && !chosen ? await languageOfHolder(workspaceId, email) : null
+  const language =
+    chosen ?? (templateHtml === undefined ? languageOfReader(own) : languageWritten(textOf(templateHtml)))
   return letterIn((await textsHere(language, 'letters')) ? language : 'en')
 }
 

@@ -25,7 +25,7 @@ export async function sendAgreement(
   if (known && known.status !== 'draft') return
   if (!known) {
     await createEnvelope(workspaceId, {
-      ...signaturesBelow(html, signers),
+      ...(await signaturesBelow(html, signers)),
       id,
       name,
       metadata,

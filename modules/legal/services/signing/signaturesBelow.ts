@@ -1,9 +1,10 @@
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
-import { translations } from '~/packages/core/translations'
+import { letterOfText } from '~/packages/core/languages/letterOfText'
 import type { ClientSigner } from './createEnvelope'
 
-/** A written text with a place below it where each of the people signs, one after the other. */
-export function signaturesBelow(html: string, people: { name: string; email: string }[]) {
+/** A written text with a place below it where each of the people signs, one after the other, in its own language. */
+export async function signaturesBelow(html: string, people: { name: string; email: string }[]) {
+  const { t } = await letterOfText(html, 'esignature')
   const signers = people.map((person, index): ClientSigner => ({
     ...person,
     id: crypto.randomUUID(),
@@ -15,7 +16,7 @@ export function signaturesBelow(html: string, people: { name: string; email: str
     signerId: person.id,
     required: true,
     value: '',
-    label: translations.t('esignature:signatureOf', 'Signature of {{name}}', { name: person.name }),
+    label: t('esignature:signatureOf', 'Signature of {{name}}', { name: person.name }),
     placementMode: 'inline',
   }))
   // In one paragraph, as those stay on one page: nobody signs on the page after their name.

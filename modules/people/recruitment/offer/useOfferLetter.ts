@@ -117,7 +117,7 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
       if (!name || !email) throw refusal(noAddress())
       requireTime()
       const envelope = await createEnvelope(caller().workspaceId, {
-        ...signaturesBelow(html, [{ name, email }]),
+        ...(await signaturesBelow(html, [{ name, email }])),
         id,
         templateId: null,
         name: t('offer.documentName', 'Offer for {{name}}', { name }),
