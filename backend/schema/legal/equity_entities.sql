@@ -302,8 +302,8 @@ begin
   end loop;
   for person in select jsonb_array_elements(coalesce(p_plan -> 'stakeholders', '[]')) loop
     insert into equity_stakeholders (id, workspace_id, entity_id, name, email, linked_user_id, stakeholder_type, relationship_status, address, metadata)
-    values ((person ->> 'id')::uuid, p_workspace_id, given.id, person ->> 'name', person ->> 'email', (person ->> 'userId')::uuid, person ->> 'stakeholder_type',
-      'active', jsonb_strip_nulls(jsonb_build_object('street', person ->> 'addressText')),
+    values ((person ->> 'id')::uuid, p_workspace_id, given.id, person ->> 'name', person ->> 'email', (person ->> 'userId')::uuid,
+      person ->> 'stakeholder_type', 'active', jsonb_strip_nulls(jsonb_build_object('street', person ->> 'addressText')),
       jsonb_strip_nulls(jsonb_build_object('nationality', person ->> 'nationality', 'is_officer', person -> 'isOfficer')))
     on conflict (id) do nothing;
   end loop;

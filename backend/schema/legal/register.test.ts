@@ -489,11 +489,8 @@ it('records the lines of a list together, or none and names the row that is refu
 it('certifies no share twice and none that is gone, whoever presses at once', async () => {
   const { client, workspace_id, entity_id, ase, kari, classId, record } = await newRegister()
   await record({ to_stakeholder_id: ase, shares: 1000 }).throwOnError()
-  const certify = (shares: number, more: object = {}) =>
-    client.from('share_certificates').insert({
-      ...{ workspace_id, entity_id, stakeholder_id: ase, share_class_id: classId, shares, status: 'issued' },
-      ...more,
-    })
+  const ofAse = { workspace_id, entity_id, stakeholder_id: ase, share_class_id: classId }
+  const certify = (shares: number) => client.from('share_certificates').insert({ ...ofAse, shares, status: 'issued' })
   const issued = async () => {
     const { data } = await client
       .from('share_certificates')
@@ -539,7 +536,10 @@ it('makes new shares of a SAFE once, and opens it again when their line is taken
   expect(answers.filter(({ error }) => error?.message === 'This has ended already')).toHaveLength(1)
   const read = async () => (await client.from('equity_convertibles').select().eq('id', id).single().throwOnError()).data
   expect(await read()).toMatchObject({
-    ...{ status: 'converted', converted_shares: 250, converted_class_id: classId, conversion_price: 2 },
+    status: 'converted',
+    converted_shares: 250,
+    converted_class_id: classId,
+    conversion_price: 2,
     conversion_date: '2025-06-01',
   })
   const end = (status: string) => client.from('equity_convertibles').update({ status }).eq('id', id)

@@ -51,12 +51,37 @@ const beginning = (start: Omit<TransactionStart, 'from' | 'sale_id' | 'convertib
 const gives = (type: RecordedType) => type !== 'issuance'
 const takes = (type: RecordedType) => type === 'issuance' || type === 'transfer'
 
+/** What somebody could give away of each class on a day, and how that is said. */
+function useHeldOn(holder: Option | null, day: string) {
+  const { t } = useTranslation('equity')
+  const { count } = useShareFormat()
+  const isEarlier = day < equityToday()
+  const holdings = useQuery(sharesOnDayQuery(holder?.value ?? '', day)).data
+  return {
+    /** Undefined until it is known. */
+    heldOf: (classId: string | null) =>
+      classId && holdings
+        ? Math.max(holdings.find((one) => one.share_class_id === classId)?.shares ?? 0, 0)
+        : undefined,
+    tooFew: (shares: number) =>
+      isEarlier
+        ? t('notEnoughThen', 'On that day this holder could give away only {{number}} of these shares', {
+            number: count(shares),
+          })
+        : t('notEnough', 'This holder has only {{number}} of these shares', { number: count(shares) }),
+    heldText: (shares: number) =>
+      isEarlier
+        ? t('heldThen', 'Could give away {{number}} of this class on that day', { number: count(shares) })
+        : t('heldNow', 'Holds {{number}} of this class', { number: count(shares) }),
+  }
+}
+
 /** A line for the ledger. Who gives shares away has to hold them. */
 export function TransactionDialog({ start = {}, onClose }: { start?: TransactionStart; onClose: () => void }) {
   const { t, i18n } = useTranslation('equity')
   const { from: seller = null, sale_id, convertible_id, ...others } = start
   const { classes, currency, entityId } = useRegister()
-  const { count, money } = useShareFormat()
+  const { money } = useShareFormat()
   const { optionsOf } = useNameOptions()
   const { record, transferShares } = useEquityLedger()
   const holderId = useHolderId()
@@ -65,23 +90,12 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
   const [from, setFrom] = useState(seller)
   const [chosenDay, setChosenDay] = useState<string | null>(equityToday)
   const day = chosenDay ?? equityToday()
-  const isEarlier = day < equityToday()
-  const holdings = useQuery(sharesOnDayQuery(from?.value ?? '', day)).data
-  const heldOf = (classId: string | null) =>
-    classId && holdings && Math.max(holdings.find((one) => one.share_class_id === classId)?.shares ?? 0, 0)
-  const tooFew = (number: string) =>
-    isEarlier
-      ? t('notEnoughThen', 'On that day this holder could give away only {{number}} of these shares', { number })
-      : t('notEnough', 'This holder has only {{number}} of these shares', { number })
+  const { heldOf, tooFew, heldText } = useHeldOn(from, day)
   const list = classes.data ?? []
   const form = useForm(beginning(others, list.length === 1 ? (list[0]?.id ?? null) : null), (values) => {
     const { transaction_type: type, share_class_id, to, shares } = values
-    const sellerShares = gives(type) ? heldOf(share_class_id) || 0 : undefined
-    const isUnknown = gives(type) && (!share_class_id || !holdings)
-    const { reason } = validateShareTransfer({
-      sellerShares: isUnknown ? undefined : sellerShares,
-      transferShares: shares ?? 0,
-    })
+    const sellerShares = gives(type) ? heldOf(share_class_id) : undefined
+    const { reason } = validateShareTransfer({ sellerShares, transferShares: shares ?? 0 })
     return {
       share_class_id: !share_class_id && t('class.choose', 'Choose a share class'),
       transaction_type: gives(type) && !from && t('holder.choose', 'Choose a holder'),
@@ -89,7 +103,7 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
       shares:
         reason === 'invalid_shares'
           ? t('sharesMissing', 'Enter the number of shares')
-          : reason && tooFew(count(sellerShares ?? 0)),
+          : reason && tooFew(sellerShares ?? 0),
     }
   })
   const { values, field } = form
@@ -170,13 +184,7 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
         label={t('shares', 'Shares')}
         min={0}
         decimals={0}
-        help={
-          typeof held !== 'number'
-            ? undefined
-            : isEarlier
-              ? t('heldThen', 'Could give away {{number}} of this class on that day', { number: count(held) })
-              : t('heldNow', 'Holds {{number}} of this class', { number: count(held) })
-        }
+        help={held === undefined ? undefined : heldText(held)}
         {...field('shares')}
         problem={field('shares', 'at once').problem}
       />
