@@ -23,16 +23,19 @@ type Props = {
 export function SignaturePad({ ref, keepAs, problem }: Props) {
   const { t } = useTranslation('common')
   const canvas = useRef<HTMLCanvasElement>(null)
-  const [hasDrawing, setDrawing] = useState(false)
+  /** Dots alone are no signature. */
+  const [ink, setInk] = useState<'dots' | 'drawn'>()
+  const hasDrawing = ink === 'drawn'
+  const start = useRef<[x: number, y: number]>([0, 0])
   useEffect(() => {
     const kept = keepAs && tabText.get(keepAs)
     if (!kept) return
-    const ink = new Image()
-    ink.addEventListener('load', () => {
-      canvas.current?.getContext('2d')?.drawImage(ink, 0, 0)
-      setDrawing(true)
+    const picture = new Image()
+    picture.addEventListener('load', () => {
+      canvas.current?.getContext('2d')?.drawImage(picture, 0, 0)
+      setInk('drawn')
     })
-    ink.src = kept
+    picture.src = kept
   }, [keepAs])
   useImperativeHandle(ref, () => ({
     read: () => (hasDrawing && canvas.current ? trimSignatureCanvas(canvas.current) : undefined),
@@ -46,15 +49,25 @@ export function SignaturePad({ ref, keepAs, problem }: Props) {
     if (!pen) return
     event.currentTarget.setPointerCapture(event.pointerId)
     Object.assign(pen, { strokeStyle: '#1a1a2e', lineWidth: 4, lineCap: 'round', lineJoin: 'round' })
+    const [x, y] = placeOf(event)
+    start.current = [x, y]
+    // A tap is the dot on an "i".
+    pen.fillStyle = pen.strokeStyle
     pen.beginPath()
-    pen.moveTo(...placeOf(event))
+    pen.arc(x, y, 3.5, 0, 2 * Math.PI)
+    pen.fill()
+    pen.beginPath()
+    pen.moveTo(x, y)
+    if (!ink) setInk('dots')
   }
   const draw = (event: PointerEvent<HTMLCanvasElement>) => {
     if (!event.currentTarget.hasPointerCapture(event.pointerId)) return
     const pen = event.currentTarget.getContext('2d')
-    pen?.lineTo(...placeOf(event))
+    const [x, y] = placeOf(event)
+    pen?.lineTo(x, y)
     pen?.stroke()
-    if (!hasDrawing) setDrawing(true)
+    // A finger moves a little with each tap.
+    if (!hasDrawing && Math.hypot(x - start.current[0], y - start.current[1]) > 15) setInk('drawn')
   }
   const keep = () => {
     if (keepAs && hasDrawing && canvas.current) tabText.set(keepAs, canvas.current.toDataURL())
@@ -62,7 +75,7 @@ export function SignaturePad({ ref, keepAs, problem }: Props) {
   const clear = () => {
     canvas.current?.getContext('2d')?.clearRect(0, 0, width, height)
     if (keepAs) tabText.remove(keepAs)
-    setDrawing(false)
+    setInk(undefined)
   }
   return (
     <div>
@@ -77,7 +90,7 @@ export function SignaturePad({ ref, keepAs, problem }: Props) {
           onPointerUp={keep}
           className="block aspect-[25/8] w-full touch-none rounded-md border border-input bg-[white]"
         />
-        {hasDrawing ? (
+        {ink ? (
           <span className="absolute end-1.5 top-1.5">
             <Button size="sm" variant="ghost" icon={Eraser} onClick={clear}>
               {t('signature.clear', 'Clear')}

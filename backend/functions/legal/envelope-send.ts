@@ -18,7 +18,7 @@ export default edgeFunction(async (call) => {
     await call.asService((sql) =>
       sql.query(
         `update inkvalor_envelopes set bulk_recipients = (
-           select jsonb_agg(coalesce((select c from jsonb_array_elements($2::jsonb) c where c -> 'id' = r -> 'id'), r))
+           select jsonb_agg(r || coalesce((select c from jsonb_array_elements($2::jsonb) c where c -> 'id' = r -> 'id'), '{}'))
            from jsonb_array_elements(bulk_recipients) r)
          where id = $1 and is_bulk_send and status = 'sent' and jsonb_typeof(bulk_recipients) = 'array'`,
         [id, JSON.stringify(corrected)],

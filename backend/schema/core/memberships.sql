@@ -277,6 +277,25 @@ language sql stable security definer set search_path = public as $$
         and m.workspace_id not in (select my_workspaces(given.module, given.level))))
 $$;
 
+/* Those members of a workspace whose second factor the caller may take away. */
+create or replace function second_factors_i_may_remove(workspace uuid) returns setof uuid
+language sql stable as $$
+  select person from members_with_second_factor(workspace) person where may_open_account(person)
+$$;
+
+/* Whether a colleague could take the caller's second factor away, if they lose it: an only owner has nobody. */
+create or replace function can_be_let_in_again() returns boolean
+language sql stable security definer set search_path = public as $$
+  with mine as (
+    select m.* from memberships m join workspaces w on w.id = m.workspace_id and w.deleted_at is null
+    where m.user_id = auth.uid() and is_live(m)
+  )
+  select exists (select from memberships helper
+    where workspace_id in (select workspace_id from mine) and user_id <> auth.uid() and not exists (
+      select from mine where not exists (select from memberships h where h.workspace_id = mine.workspace_id and h.user_id = helper.user_id
+        and is_live(h) and (h.role = 'owner' or h.role = 'admin' and mine.role <> 'owner'))))
+$$;
+
 /* Corrects what colleagues know a member by: name, title and phone, as far as the changes name them. */
 create or replace function change_member_profile(p_user_id uuid, p_changes jsonb) returns void
 language plpgsql security definer set search_path = public as $$

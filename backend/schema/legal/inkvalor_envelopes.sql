@@ -274,6 +274,11 @@ call given_up('finish-envelope', 'id', $$select internal.tell_sender(id, gen_ran
 call given_up('send-envelope', 'id', $$
   with kept as (update inkvalor_envelopes set status = 'draft' where id = $1 and status = 'scheduled' returning id, name)
   select internal.tell_sender(id, gen_random_uuid(), 'An envelope could not be sent: ' || name) from kept$$);
+call given_up('send-copies', 'id', $$
+  with rest as (update inkvalor_envelopes set bulk_recipients = (
+      select jsonb_agg('{"error": "This one could not be sent"}' || r) from jsonb_array_elements(bulk_recipients) r)
+    where id = $1 and status = 'sent' and jsonb_typeof(bulk_recipients) = 'array' returning id, name, jsonb_array_length(bulk_recipients) left_over)
+  select internal.tell_sender(id, gen_random_uuid(), left_over || ' people got no copy: ' || name) from rest$$);
 
 /* Tells a colleague who is asked to sign. All others hear of it by mail alone. */
 create or replace function internal.tell_signer(signer uuid) returns void language sql security definer set search_path = public as $$
@@ -296,7 +301,8 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* The own envelope of one recipient of a bulk envelope. The document lies with that one, for all of them. */
-create or replace function internal.copy_envelope(bulk uuid, person text, address text) returns uuid
+drop function if exists internal.copy_envelope(uuid, text, text);
+create or replace function internal.copy_envelope(bulk uuid, person text, address text, contact text default null) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   copy inkvalor_envelopes;
@@ -309,7 +315,7 @@ begin
   copy.is_bulk_send := false;
   copy.bulk_recipients := null;
   copy.created_at := now();
-  copy.metadata := coalesce(copy.metadata, '{}') || jsonb_build_object('bulk_envelope_id', bulk);
+  copy.metadata := coalesce(copy.metadata, '{}') || jsonb_strip_nulls(jsonb_build_object('bulk_envelope_id', bulk, 'contact_id', contact));
   insert into inkvalor_envelopes select copy.*;
   for s in select * from inkvalor_envelope_signers where envelope_id = bulk order by created_at, id loop
     old := s.id;
@@ -330,6 +336,18 @@ revoke execute on function internal.note_envelope, internal.tell_sender, interna
 grant execute on function internal.note_envelope, internal.tell_sender, internal.tell_signer, internal.signers_on_turn, internal.copy_envelope, internal.envelope_problem
   to service_role;
 grant execute on function internal.envelope_problem to authenticated;
+
+/* Which of these people still have to sign an agreement that was made from this template, or are about to get it. */
+create or replace function whose_agreement_is_open(p_template_id uuid, p_emails text[]) returns text[] language sql stable as $$
+  select coalesce(array_agg(distinct email), '{}') from (
+    select lower(s.email) as email from inkvalor_envelopes e join inkvalor_envelope_signers s on s.envelope_id = e.id
+    where e.template_id = p_template_id and e.status = 'sent' and e.is_bulk_send is not true and coalesce(e.expires_at > now(), true)
+      and s.recipient_type is distinct from 'cc' and s.status not in ('signed', 'declined')
+    union all
+    select lower(r ->> 'email') from inkvalor_envelopes e cross join jsonb_array_elements(e.bulk_recipients) r
+    where e.template_id = p_template_id and e.status = 'sent' and e.is_bulk_send and jsonb_typeof(e.bulk_recipients) = 'array' and not r ? 'error'
+  ) one where email = any (p_emails)
+$$;
 
 /* Takes back what was sent. Its links close at once. */
 create or replace function recall_envelope(p_id uuid, p_reason text default null) returns void

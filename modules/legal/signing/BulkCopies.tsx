@@ -6,7 +6,6 @@ import { envelopeAddress } from '~/modules/legal/services/signing/envelopes'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { RecordLink } from '~/shared/ui/RecordLink'
-import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { EnvelopeBadge } from './EnvelopeBadge'
 import { leaveOutRecipient, linkedEnvelopesQuery, type WholeEnvelope } from './envelopesData'
@@ -16,7 +15,8 @@ import { useEnvelopes } from './useEnvelopes'
 export function BulkCopies({ envelope }: { envelope: WholeEnvelope }) {
   const { t } = useTranslation('esignature')
   const { sendEnvelope, refresh } = useEnvelopes()
-  const rest = envelope.bulk_recipients
+  const rest = envelope.bulk_recipients.filter(({ error }) => error)
+  const waiting = envelope.bulk_recipients.length - rest.length
   const [addresses, setAddresses] = useState<Record<string, string>>({})
   const again = useMutation({
     mutationFn: () =>
@@ -24,13 +24,7 @@ export function BulkCopies({ envelope }: { envelope: WholeEnvelope }) {
         envelope.id,
         rest.map(({ id, name, email }) => ({ id, name, email: (addresses[id] ?? email).trim() })),
       ),
-    onSuccess: ({ successCount }) =>
-      showToast({
-        title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', {
-          count: successCount,
-          defaultValue_one: 'Bulk send complete: {{count}} envelope sent!',
-        }),
-      }),
+    onSuccess: () => setAddresses({}),
     meta: { failureTitle: t('i18n.failedToSendEnvelope', 'Failed to send envelope') },
   })
   const leaveOut = useMutation({
@@ -42,6 +36,15 @@ export function BulkCopies({ envelope }: { envelope: WholeEnvelope }) {
   const own = (
     <section aria-label={t('copies', 'Copies')}>
       <h2 className="mb-1 text-sm font-semibold">{t('copies', 'Copies')}</h2>
+      {waiting > 0 && (
+        <p role="status" className="py-2 text-sm text-muted-foreground">
+          {t('copiesToCome', {
+            count: waiting,
+            defaultValue_one: '{{count}} copy is being sent',
+            defaultValue_other: '{{count}} copies are being sent',
+          })}
+        </p>
+      )}
       <ul className="divide-y">
         {copies.map(({ id, name, status }) => (
           <li key={id} className="flex items-center gap-2 py-2 text-sm">

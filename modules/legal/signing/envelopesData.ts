@@ -203,8 +203,19 @@ export async function updateEnvelope({ id, updates }: { id: string; updates: Col
   requireChanged((await changed.throwOnError()).data)
 }
 
-/** Sends an envelope now. A bulk envelope goes to each of its recipients, and names those who got none. */
+/** Sends an envelope now. Of a bulk envelope the server makes a copy for each of its recipients from then on. */
 export const sendEnvelope = (id: string, corrected?: Recipient[]) => callFunction('envelope-send', { id, corrected })
+
+/** Which of these people still have an agreement from this template to sign, by their addresses. */
+export const openAgreementsQuery = (templateId: string | null, emails: string[]) =>
+  queryOptions({
+    queryKey: ['envelopes', 'open', templateId, emails],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.rpc('whose_agreement_is_open', { p_template_id: templateId ?? '', p_emails: emails })
+      return (await found.abortSignal(signal).throwOnError()).data
+    },
+    enabled: templateId !== null && emails.length > 0,
+  })
 
 /** Somebody on the list who got no copy of a bulk envelope gets none. */
 export async function leaveOutRecipient(id: string, recipientId: string): Promise<void> {

@@ -11,7 +11,7 @@ import type { SigningField } from '~/packages/core/signing/openedSigning'
 import { completedDetail } from './completedDetail'
 import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
 import { boxOnPage } from './editor/fieldKinds'
-import { placeMark, withoutPlace, withPlaces } from './editor/placeMark'
+import { placeMark, placeOfField, withoutLine, withoutPlace, withPlaces } from './editor/placeMark'
 import { parseRecipientsCsv } from './recipients/parseRecipientsCsv'
 import { pageStarts } from '~/modules/exchange/services/pdf/pageStarts'
 import { scheduledInstant } from './sending/useSendEnvelope'
@@ -79,6 +79,22 @@ it('places fields one after the other, never within each other', () => {
   const lost = withoutPlace(placed, '<p><span data-field="b"></span></p>')
   expect(lost.map(({ id }) => id)).toEqual(['a', 'c'])
   expect(withoutPlace(placed, withPlaces('<p><span data-field="b"></span></p>', lost))).toEqual([])
+})
+
+it.each([
+  ['Na|me: ________', 'Name: #'],
+  ['Name: ___|_____', 'Name: #'],
+  ['Name: ________ |', 'Name: # '],
+  ['Name: ____ Da|te: ____ Place', 'Name: ____ Date: # Place'],
+  ['Name: ____ Date: ____ Pl|ace', 'Name: ____ Date: ____ Place#'],
+  ['Ort: ..........|', 'Ort: #'],
+  ['The ten|ant. Name: ____', 'The tenant.# Name: ____'],
+  ['|The tenant', '#The tenant'],
+])('puts a field on the line to write on, else behind the word: %s', (clicked, expected) => {
+  const text = clicked.replace('|', '')
+  const at = placeOfField(text, clicked.indexOf('|'))
+  const mark = '<span data-field="a"></span>'
+  expect(withoutLine(text.slice(0, at) + mark + text.slice(at), 'a').replace(mark, '#')).toBe(expected)
 })
 
 it('plans by the clock of the chosen zone, on both sides of a change of clocks', () => {

@@ -12,6 +12,7 @@ import { literal } from '~/shared/records/filters'
 import { normalizePageSettings } from '~/shared/writing/document/pageSettings'
 import type { Option } from '~/shared/ui/options'
 import { clientSigners, fetchEnvelope, saveEnvelope, type WholeEnvelope } from './envelopesData'
+import type { Recipient } from './recipients/parseRecipientsCsv'
 import { agreementContentOf } from './templates/agreementTemplates'
 import { openPdf } from './sending/renderPdfPages'
 import { envelopeFolder, readEnvelopeFile, storeFileToSign } from './sending/prepareDocument'
@@ -145,17 +146,22 @@ export async function readAgreementTemplate(id: string) {
   return { ...own, contentFormat, file }
 }
 
-/** What an agreement template begins an envelope with. Its first signer stands for the recipient. */
+/** What an agreement template begins an envelope with. Each of the recipients gets a copy, in which they are its first signer. */
 export async function startFromTemplate(
   { workspaceId, ...start }: Start,
   template: { id: string; name: string },
-  recipient?: { name: string; email: string },
+  recipients?: Recipient[],
 ): Promise<string> {
   const { file, ...own } = await readAgreementTemplate(template.id)
   const [first, ...others] = own.signers
-  const signers = recipient ? [{ id: crypto.randomUUID(), order: 1, ...first, ...recipient }, ...others] : own.signers
-  const envelope = { ...common, ...start, ...own, templateId: template.id, name: template.name }
-  const { id } = await createEnvelope(workspaceId, { ...envelope, signers })
+  const name = first?.name || translations.t('esignature:eachRecipient', 'Each recipient')
+  const each = { id: crypto.randomUUID(), order: 1, ...first, name, email: '' }
+  const bulk = recipients && {
+    signers: [each, ...others],
+    columns: { is_bulk_send: true, bulk_recipients: recipients },
+  }
+  const envelope = { ...common, ...start, ...own, ...bulk, templateId: template.id, name: template.name }
+  const { id } = await createEnvelope(workspaceId, envelope)
   if (file) await setPdf(await fetchEnvelope(id), file)
   return id
 }

@@ -3,6 +3,8 @@ import { KeyRound, Smartphone } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SecondFactorDialog } from '~/modules/auth/services/secondFactor/SecondFactorDialog'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -18,6 +20,10 @@ export function SecondFactors() {
   const { t, i18n } = useTranslation('ui-settings')
   const queryClient = useQueryClient()
   const factors = useQuery(securityFactorsQuery(useUserId()))
+  const { data: hasHelper = true } = useQuery(
+    backendQuery(['can-be-let-in-again'], () => backendClient.rpc('can_be_let_in_again')),
+  )
+  const verified = (factors.data ?? []).filter(({ status }) => status === 'verified')
   const [adding, setAdding] = useState<SecurityFactor['type']>()
   const [removing, setRemoving] = useState<SecurityFactor>()
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['security-factors'] })
@@ -77,6 +83,14 @@ export function SecondFactors() {
           )
         }
       </QueryView>
+      {!hasHelper && verified.length < 2 && (
+        <p className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+          {t(
+            'security.nobodyHelps',
+            'Nobody in your team could remove this step if you lose your phone or key. Add two of them, and keep one in a safe place.',
+          )}
+        </p>
+      )}
       <div className="flex flex-wrap gap-2">
         <Button icon={Smartphone} onClick={() => setAdding('totp')}>
           {t('security.addAuthenticator', 'Add authenticator app')}

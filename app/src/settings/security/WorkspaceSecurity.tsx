@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { ShieldCheck, ShieldOff } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { backendAddress, backendKey } from '~/packages/db/backendSettings'
 import { MemberDevices } from '~/shared/devices/MemberDevices'
 import { useSecondFactorRemoval } from '~/shared/people/useSecondFactorRemoval'
@@ -66,7 +66,6 @@ function MembersWithFactor() {
   const { t } = useTranslation('ui-settings')
   const workspace = useWorkspaceId()
   const { members } = useWorkspaceMembers()
-  const userId = useUserId()
   const { label, removing, askToRemove } = useSecondFactorRemoval()
   const protectedOnes = useQuery({
     queryKey: ['members-with-second-factor', workspace],
@@ -75,6 +74,12 @@ function MembersWithFactor() {
       return data
     },
   })
+  // An only owner has nobody here who may.
+  const { data: removable = [] } = useQuery(
+    backendQuery(['members-with-second-factor', workspace, 'removable'], () =>
+      backendClient.rpc('second_factors_i_may_remove', { workspace }),
+    ),
+  )
   return (
     <FormSection columns={1} title={t('security.memberFactors', 'Second step when signing in')}>
       <QueryView query={protectedOnes} size="inline">
@@ -96,7 +101,7 @@ function MembersWithFactor() {
                     <Avatar name={display_name} url={avatar_url} size={24} />
                     <span className="min-w-0 truncate">{display_name}</span>
                     <ShieldCheck size={14} className="shrink-0 text-green-text" aria-hidden />
-                    {user_id !== userId && (
+                    {removable.includes(user_id) && (
                       <IconButton
                         icon={ShieldOff}
                         size="sm"

@@ -187,24 +187,44 @@ it('deletes drafts and recalled envelopes, all of them or none', async () => {
   expect((await remove([draft.id, sent.id])).data).toBe(2)
 })
 
-it('makes one envelope for each recipient, and tries again only who got none', async () => {
+it('makes a copy for each recipient although nobody has the page open, and tries again only who got none', async () => {
   const people = ['ann@kiln.example', 'no address', 'ben@kiln.example', 'none either'].map((email, index) => ({
     id: String(index),
     name: `Supplier ${index}`,
     email: email.replace('@', `-${crypto.randomUUID()}@`),
+    ...(index === 0 && { contact_id: 'of Ann' }),
   }))
-  const { id, send, client } = await newEnvelope({ bulk_recipients: people }, true)
-  const failed = ['1', '3'].map((one) => expect.objectContaining({ id: one, error: expect.any(String) }))
-  expect(await send()).toMatchObject({ successCount: 2, failed })
+  const template = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Terms', content: {} }
+  const { id, send, read, client } = await newEnvelope({ bulk_recipients: people }, true)
+  await client.from('inkvalor_agreement_templates').insert(template).throwOnError()
+  await client.from('inkvalor_envelopes').update({ template_id: template.id }).eq('id', id).throwOnError()
+  const emails = people.map(({ email }) => email)
+  const open = async () =>
+    (await client.rpc('whose_agreement_is_open', { p_template_id: template.id, p_emails: emails })).data?.toSorted()
+  expect(await send()).toEqual({ wasSent: false, copies: 4 })
+  // Somebody who looks before the job has begun is told as well.
+  expect(await open()).toHaveLength(4)
+  await runJobs('send-copies')
+  const left = (await read()).bulk_recipients as { id: string; error?: string }[]
+  expect(left.map((one) => [one.id, Boolean(one.error)])).toEqual([
+    ['1', true],
+    ['3', true],
+  ])
+  expect(await open()).toEqual([emails[0], emails[2]].toSorted())
+  const told = client.from('notifications').select('title').eq('related_entity_id', id)
+  expect((await told).data).toEqual([{ title: '2 people got no copy: Supply agreement' }])
   const leaveOut = (who: keyof typeof team.people) =>
     team.people[who].client.rpc('leave_out_recipient', { p_id: id, p_recipient: '3' })
   expect((await leaveOut('other')).error).not.toBeNull()
   await leaveOut('editor').throwOnError()
   const email = `mended-${id}@kiln.example`
-  expect(await send({ corrected: [{ ...people[1], email }] })).toMatchObject({ successCount: 1, failed: [] })
-  for (const to of [people[0]!.email, email, people[2]!.email]) expect(await sentTo(to)).toHaveLength(1)
-  const { data } = await client.from('inkvalor_envelopes').select('name').eq('metadata->>bulk_envelope_id', id)
+  expect(await send({ corrected: [{ id: '1', name: 'Supplier 1', email }] })).toEqual({ wasSent: true, copies: 1 })
+  await runJobs('send-copies')
+  expect((await read()).bulk_recipients).toBeNull()
+  for (const to of [emails[0]!, email, emails[2]!]) expect(await sentTo(to)).toHaveLength(1)
+  const { data } = await client.from('inkvalor_envelopes').select('metadata').eq('metadata->>bulk_envelope_id', id)
   expect(data).toHaveLength(3)
+  expect(data).toContainEqual({ metadata: { bulk_envelope_id: id, contact_id: 'of Ann' } })
 })
 
 it('gives people the link to what they sign, and nobody else’s', async () => {

@@ -1,13 +1,15 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
 import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { askNextSigners } from './askToSign'
 import { sealDocument } from './sealDocument'
 
-export type Recipient = { id: string; name: string; email: string; error?: string }
-export type Sent = { wasSent: boolean; successCount: number; failed: Recipient[] }
+export type Recipient = { id: string; name: string; email: string; contact_id?: string; error?: string }
+/** `copies` says how many people get one. */
+export type Sent = { wasSent: boolean; copies: number }
 
 type Found = {
   id: string
@@ -58,8 +60,8 @@ async function release(
 }
 
 /**
- * Sends an envelope: closes its document, and mails the signers of the first step. A bulk envelope becomes one for each of its
- * recipients; those who got none stay in its list with the reason, and are tried again the next time.
+ * Sends an envelope: closes its document, and mails the signers of the first step. Of a bulk envelope each of its recipients gets
+ * a copy, which the job `send-copies` makes. Who got none stays in its list with the reason, and is tried again the next time.
  */
 export async function sendEnvelope(
   backend: Backend,
@@ -68,45 +70,58 @@ export async function sendEnvelope(
   by: string | null = null,
 ): Promise<Sent> {
   const copied: string[] = []
-  let released: Found | undefined
   try {
-    released = await asService(async (sql) => {
+    return await asService(async (sql) => {
       const found = await release(sql, backend, id, by, copied)
-      if (found && !found.is_bulk_send) await askNextSigners(sql, backend, id)
-      return found
+      const [envelope] = found ? [found] : await sql.query<Found>(find, [id])
+      const { is_bulk_send, bulk_recipients, workspace_id } = envelope!
+      if (is_bulk_send && bulk_recipients) {
+        await keepRest(
+          sql,
+          id,
+          bulk_recipients.map(({ error: _, ...person }) => person),
+        )
+        await runLater(sql, 'send-copies', { id, workspace_id }, { key: id })
+      } else if (found) await askNextSigners(sql, backend, id)
+      return { wasSent: found === undefined, copies: is_bulk_send ? (bulk_recipients?.length ?? 0) : 1 }
     })
   } catch (error) {
     await backend.files.discard(copied)
     throw error
   }
-  const [envelope] = await asService((sql) => sql.query<Found>(find, [id]))
-  if (!envelope?.is_bulk_send) return { wasSent: released === undefined, successCount: 1, failed: [] }
-  let successCount = 0
-  for (const { id: recipient } of envelope.bulk_recipients ?? []) {
-    // oxlint-disable-next-line no-await-in-loop -- each stands for itself, and the disk is one
-    if (await sendCopy(backend, asService, id, recipient)) successCount++
+}
+
+/** Makes the copies of a bulk envelope, and answers who got none this time. */
+export async function sendCopies(backend: Backend, asService: Transaction, id: string): Promise<Recipient[]> {
+  const waiting = async () => {
+    const [envelope] = await asService((sql) => sql.query<Found>(find, [id]))
+    return (envelope?.status === 'sent' && envelope.bulk_recipients) || []
   }
-  const [rest] = await asService((sql) => sql.query<Found>(find, [id]))
-  return { wasSent: released === undefined, successCount, failed: rest?.bulk_recipients ?? [] }
+  const tried = (await waiting()).filter(({ error }) => !error)
+  // oxlint-disable-next-line no-await-in-loop -- each stands for itself, and the disk is one
+  for (const recipient of tried) await sendCopy(backend, asService, id, recipient.id)
+  if (tried.length === 0) return []
+  return (await waiting()).filter(({ id: one, error }) => error && tried.some((person) => person.id === one))
 }
 
 /** One recipient's own envelope. Who has one is taken out of the list in the same step, so that nobody gets two. */
-async function sendCopy(backend: Backend, asService: Transaction, id: string, recipientId: string): Promise<boolean> {
+async function sendCopy(backend: Backend, asService: Transaction, id: string, recipientId: string): Promise<void> {
   try {
-    return await asService(async (sql) => {
+    await asService(async (sql) => {
       const [envelope] = await sql.query<Found>(find, [id])
       const recipient = envelope?.bulk_recipients?.find((one) => one.id === recipientId)
-      if (!recipient) return false
+      // Somebody may have left them out meanwhile, or taken back all of it.
+      if (!recipient || envelope?.status !== 'sent') return
       if (!isEmailAddress(recipient.email)) throw new FunctionProblem(422, 'This email address cannot be reached')
-      const [copy] = await sql.query<{ id: string }>('select internal.copy_envelope($1, $2, $3) as id', [
+      const [copy] = await sql.query<{ id: string }>('select internal.copy_envelope($1, $2, $3, $4) as id', [
         id,
         recipient.name,
         recipient.email,
+        recipient.contact_id ?? null,
       ])
       await askNextSigners(sql, backend, copy!.id)
-      const rest = envelope!.bulk_recipients!.filter((one) => one.id !== recipientId)
+      const rest = envelope.bulk_recipients!.filter((one) => one.id !== recipientId)
       await keepRest(sql, id, rest)
-      return true
     })
   } catch (error) {
     const reason = error instanceof FunctionProblem ? error.message : 'This one could not be sent'
@@ -116,7 +131,6 @@ async function sendCopy(backend: Backend, asService: Transaction, id: string, re
       const rest = envelope?.bulk_recipients?.map((one) => (one.id === recipientId ? { ...one, error: reason } : one))
       await keepRest(sql, id, rest ?? [])
     })
-    return false
   }
 }
 

@@ -1,5 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
+import { LostFactor } from './LostFactor'
 import { SecondFactorFields } from './SecondFactorFields'
 import { useSecondFactor } from './useSecondFactor'
 
@@ -38,7 +39,7 @@ export function SecondFactorDialog({ text, onVerified, onClose }: Props) {
       <div className="grid justify-items-start gap-4">
         <SecondFactorFields factor={factor} />
         <p className="text-sm text-muted-foreground">
-          {t('secondFactor.lost', 'Lost your phone or key? An administrator of your workspace can remove this step.')}
+          <LostFactor />
         </p>
       </div>
     </Dialog>

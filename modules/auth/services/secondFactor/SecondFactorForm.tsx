@@ -2,6 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
+import { LostFactor } from './LostFactor'
 import { SecondFactorFields } from './SecondFactorFields'
 import { useSecondFactor } from './useSecondFactor'
 
@@ -32,7 +33,7 @@ export function SecondFactorForm({ onVerified }: { onVerified?: () => void }) {
           {t('secondFactor.leave', 'Sign in as someone else')}
         </Button>
         <p className="text-center text-sm text-muted-foreground">
-          {t('secondFactor.lost', 'Lost your phone or key? An administrator of your workspace can remove this step.')}
+          <LostFactor />
         </p>
       </div>
     </form>

@@ -1,5 +1,5 @@
 import { FolderOpen } from 'lucide-react'
-import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PortalBlock } from '~/packages/core/portals/portal'
 import { jsonText } from '~/packages/db/jsonObject'
@@ -7,6 +7,7 @@ import { PortalView } from '~/modules/brand/portals/page/PortalView'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { useWidth } from '~/shared/ui/useWidth'
 import { blockKindOf } from './blockKinds'
 import { usePortalEditor } from './portalEditor'
 import { useShownBlocks } from './useShownBlocks'
@@ -26,14 +27,7 @@ export function PortalStage({ device, canChange, onChooseFiles }: Props) {
   const chosen = useObservable(selected)
   const { workspace, kit, shown, isReady, error, refetch } = useShownBlocks()
   const room = useRef<HTMLDivElement>(null)
-  const [width, setWidth] = useState(0)
-  useLayoutEffect(() => {
-    const box = room.current
-    if (!box) return undefined
-    const sizes = new ResizeObserver(() => setWidth(box.clientWidth))
-    sizes.observe(box)
-    return () => sizes.disconnect()
-  }, [])
+  const width = useWidth(room)
   useEffect(() => {
     const place = chosen && room.current?.querySelector(`[data-block="${chosen}"]`)
     if (!place) return

@@ -1,49 +1,93 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { parseRecipientsCsv, type Recipient } from '~/modules/legal/signing/recipients/parseRecipientsCsv'
 import { decodeText } from '~/packages/core/files/decodeText'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { IconButton } from '~/shared/ui/IconButton'
-import { X } from 'lucide-react'
+import { Plus, X } from 'lucide-react'
+import { TextField } from '~/shared/ui/TextField'
+import { Button } from '~/shared/ui/Button'
+import { useForm } from '~/shared/records/useForm'
+import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 
 type Props = { recipients: Recipient[]; onSave: (recipients: Recipient[]) => void; onClose: () => void }
 
-/** The people who each get an envelope of their own, from a file with names and addresses. */
+/** The people who each get an envelope of their own, typed or from a file with names and addresses. */
 export function BulkListDialog({ recipients, onSave, onClose }: Props) {
   const { t } = useTranslation('esignature')
   const [people, setPeople] = useState(recipients)
   const [errors, setErrors] = useState<string[]>([])
+  const name = useRef<HTMLInputElement>(null)
+  const typed = useForm({ name: '', email: '' }, ({ name, email }) => ({
+    name: !name.trim() && t('nameNeeded', 'Enter a name'),
+    email: !isEmailAddress(email.trim()) && t('emailNeeded', 'Enter an email address'),
+  }))
+  /** Nobody gets two copies. */
+  const withNew = (found: Recipient[]) => {
+    const known = new Set(people.map(({ email }) => email.toLowerCase()))
+    return [...people, ...found.filter(({ email }) => !known.has(email) && known.add(email))]
+  }
+  /** All of them, with whoever is typed and not yet added; nothing where that is not complete. */
+  const withTyped = (): Recipient[] | undefined => {
+    const { name, email } = typed.values
+    if (!typed.check()) return undefined
+    return withNew([{ id: crypto.randomUUID(), name: name.trim(), email: email.trim().toLowerCase() }])
+  }
+  const add = () => {
+    const all = withTyped()
+    if (!all) return
+    setPeople(all)
+    typed.reset()
+    name.current?.focus()
+  }
 
   const read = useMutation({
     mutationFn: async (file: File) => parseRecipientsCsv(decodeText(await file.arrayBuffer())),
     meta: { failureTitle: t('common:import.unreadable', 'This file could not be read') },
     onSuccess: (found) => {
-      const known = new Set(people.map(({ email }) => email))
-      // Nobody gets two copies.
-      const added = found.valid.filter(({ email }) => !known.has(email) && known.add(email))
-      setPeople([...people, ...added])
+      setPeople(withNew(found.valid))
       setErrors(found.errors)
     },
   })
   return (
     <Dialog
       title={t('bulkTitle', 'Who gets a copy?')}
-      text={t('bulkText', 'A CSV file with a name and an email address in each line.')}
       action={{
         label: t('save', 'Save'),
         onClick: () => {
-          onSave(people)
+          const all = typed.values.name.trim() || typed.values.email.trim() ? withTyped() : people
+          if (!all) return
+          onSave(all)
           onClose()
         },
       }}
       onClose={onClose}
     >
       <div className="grid gap-4">
+        <div className="grid items-start gap-3 sm:grid-cols-[1fr_1fr_auto]">
+          <TextField {...typed.field('name')} ref={name} label={t('name', 'Name')} />
+          <TextField
+            {...typed.field('email')}
+            type="email"
+            label={t('email', 'Email')}
+            onKeyDown={(event) => {
+              if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+              event.preventDefault()
+              add()
+            }}
+          />
+          <span className="sm:pt-6.5">
+            <Button icon={Plus} onClick={add}>
+              {t('add', 'Add')}
+            </Button>
+          </span>
+        </div>
         <FileDrop
           hideLabel
           label={t('csvFile', 'CSV file')}
+          help={t('bulkText', 'A CSV file with a name and an email address in each line.')}
           accept=".csv,.tsv,.txt,text/csv"
           onFiles={([file]) => file && read.mutate(file)}
         />

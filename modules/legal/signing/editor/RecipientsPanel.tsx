@@ -15,6 +15,7 @@ import { Tag } from '~/shared/ui/Tag'
 import { toneClasses } from '~/shared/ui/tones'
 import { AddRecipientDialog } from './AddRecipientDialog'
 import { BulkListDialog } from './BulkListDialog'
+import { standIn } from './checkFieldsBeforeSend'
 import { useEnvelopeEditor } from './envelopeEditor'
 import { signerTone } from './fieldKinds'
 import { RemoveSignerDialog } from './RemoveSignerDialog'
@@ -46,14 +47,14 @@ export function RecipientsPanel() {
   }
   /** One signer stands for each of the people on the list. */
   const setBulk = (next: boolean) => {
-    const stand = signers.find(({ email }) => email === '')
+    const stand = standIn(signers)
     if (!next) return editor.change(label, { isBulk: false, signers: signers.filter((one) => one !== stand) })
     const each = { id: crypto.randomUUID(), name: t('eachRecipient', 'Each recipient'), email: '', order: 1 }
     editor.change(label, { isBulk: true, signers: stand ? signers : [each, ...signers] })
     editor.signerId.set((stand ?? each).id)
     if (recipients.length === 0) setAsks('list')
   }
-  const standsForAll = ({ email }: ClientSigner) => isBulk && email === ''
+  const standsForAll = (signer: ClientSigner) => isBulk && signer === standIn(signers)
   const lastStep = Math.max(0, ...signers.map(({ order }) => order))
   const steps = Array.from({ length: lastStep + 1 }, (_, index) => ({
     value: String(index + 1),
@@ -75,7 +76,7 @@ export function RecipientsPanel() {
                 <span className="block truncate-name font-medium">{signer.name}</span>
                 <span className="block truncate-name text-xs text-muted-foreground">
                   {signer.email ||
-                    (isBulk
+                    (standsForAll(signer)
                       ? t('fromList', {
                           count: recipients.length,
                           defaultValue_one: '{{count}} person on the list',
@@ -104,7 +105,7 @@ export function RecipientsPanel() {
                 />
               )}
             </div>
-            {!signer.email && !isBulk && (
+            {!signer.email && !standsForAll(signer) && (
               <div className="ms-5 mt-2">
                 <Button size="sm" onClick={() => setAsks(signer)}>
                   {t('choosePerson', 'Choose person')}

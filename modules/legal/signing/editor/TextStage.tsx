@@ -9,20 +9,15 @@ import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeF
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { useWidth } from '~/shared/ui/useWidth'
 import { useEnvelopeEditor } from './envelopeEditor'
 import { useFieldLook } from './useFieldLook'
 import { draggedField, draggedType } from './draggedField'
-import { placeMark } from './placeMark'
+import { placeMark, placeOfField, withoutLine } from './placeMark'
 
+const paperWidth = 840
 const movedField = 'application/x-placed-field'
-
-/** Behind the word in which the place lies. */
-function behindWord(range: Range | undefined): Range | undefined {
-  const { startContainer: node, startOffset: at } = range ?? {}
-  if (node instanceof Text && at) range?.setStart(node, at + (/^\S*/.exec(node.data.slice(at))?.[0].length ?? 0))
-  range?.collapse(true)
-  return range
-}
 
 /** The place in the text at a point of the window. */
 function placeAt(x: number, y: number): Range | undefined {
@@ -52,6 +47,10 @@ export function TextStage() {
   const { html, fields } = useObservable(editor.content)
   const kind = useObservable(editor.placing)
   const paper = useRef<HTMLElement>(null)
+  const desk = useRef<HTMLDivElement>(null)
+  // Panels that open beside it make the paper smaller, and break no line elsewhere.
+  const room = useWidth(desk)
+  const isWide = useMatchMedia('(min-width: 48rem)')
   const [places, setPlaces] = useState<Map<string, HTMLElement>>(new Map())
   const isClosed = useObservable(editor.refusal) !== undefined
   /** The text as it stands on the page: what is typed there needs no drawing. */
@@ -81,14 +80,17 @@ export function TextStage() {
   /** The text with a mark for the field where the point is; at its end where that lies beside it. */
   function markedAt(id: string, { clientX, clientY }: { clientX: number; clientY: number }): string {
     const article = paper.current!
-    const range = behindWord(placeAt(clientX, clientY))
+    const range = placeAt(clientX, clientY)
+    const { startContainer: node, startOffset: at } = range ?? {}
+    if (node instanceof Text && at !== undefined) range?.setStart(node, placeOfField(node.data, at))
+    range?.collapse(true)
     const mark = document.createElement('span')
     mark.dataset.field = id
     placeMark(article, mark, range)
     // A field that is moved leaves its old place.
     const former = places.get(id)
     former?.setAttribute('data-former', '')
-    const written = writtenIn(article)
+    const written = withoutLine(writtenIn(article), id)
     former?.removeAttribute('data-former')
     mark.remove()
     return written
@@ -103,11 +105,12 @@ export function TextStage() {
     if (type) place(type, event)
     else if (moved) editor.change(text('esignature:moveField', 'Move field'), { html: markedAt(moved, event) })
   }
-  return (
+  const sheet = (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events
     <div
+      style={isWide ? { width: paperWidth, zoom: Math.min(1, room / paperWidth) || 1 } : undefined}
       className={classes(
-        'aspect-[210/297] bg-[white] p-[12%] max-md:p-5 text-[black] shadow-md',
+        'aspect-[210/297] bg-[white] p-5 text-[black] shadow-md [text-rendering:geometricPrecision] md:p-25',
         kind && 'cursor-text',
       )}
       onClick={(event) => (kind ? place(kind, event) : editor.selected.set(undefined))}
@@ -139,6 +142,7 @@ export function TextStage() {
       })}
     </div>
   )
+  return <div ref={desk}>{sheet}</div>
 }
 
 function InlineField({ field }: { field: EnvelopeField }) {

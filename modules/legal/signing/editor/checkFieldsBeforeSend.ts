@@ -3,6 +3,9 @@ import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelo
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 
+/** In whose place each recipient of a bulk envelope comes. */
+export const standIn = (signers: ClientSigner[]): ClientSigner | undefined => signers.find(({ email }) => email === '')
+
 /**
  * What is missing before the send dialog may open, in words for the sender. The database asks the same once more before anything
  * goes out.
@@ -26,7 +29,8 @@ export function checkFieldsBeforeSend(
   if (fields.some(({ signerId }) => !asked.some(({ id }) => id === signerId))) {
     return t('esignature:fieldOfNobody', 'A field belongs to nobody. Choose who fills it in, or delete it')
   }
-  const unreached = isBulk ? [] : signers.filter(({ email }) => !email).map(({ name }) => name)
+  const stand = isBulk ? standIn(signers) : undefined
+  const unreached = signers.filter((signer) => !signer.email && signer !== stand).map(({ name }) => name)
   if (unreached.length > 0) {
     return t('esignature:addressMissing', 'The email address is missing: {{names}}', { names: unreached.join(comma()) })
   }

@@ -12,6 +12,22 @@ export function placeMark(article: HTMLElement, mark: HTMLElement, range: Range 
   else (end ?? article).append(mark)
 }
 
+/** On which people write by hand, as in "Name: ________". */
+const line = '(?:_{3,}|[.]{4,}|…{2,})'
+
+/** Where a field goes that is put at this place of a text: on the line to write on that is there or comes next, else behind the word. */
+export function placeOfField(text: string, at: number): number {
+  const wordEnd = at + (/^\S*/.exec(text.slice(at))?.[0].length ?? 0)
+  const isMeant = (start: number, end: number) =>
+    start > at ? !text.slice(wordEnd, start).trim() : end >= at || !text.slice(end).trim()
+  const found = [...text.matchAll(new RegExp(line, 'g'))].find((one) => isMeant(one.index, one.index + one[0].length))
+  return found?.index ?? (at && wordEnd)
+}
+
+/** The text in which a field has taken the place of the line that it was put on. */
+export const withoutLine = (html: string, id: string): string =>
+  html.replace(new RegExp(`(data-field="${id}"[^>]*></span>)${line}`), '$1')
+
 /** Fields of a text that stand nowhere in it. */
 export const withoutPlace = (fields: EnvelopeField[], html: string | null): EnvelopeField[] =>
   fields.filter(({ id, placementMode }) => placementMode === 'inline' && !html?.includes(`data-field="${id}"`))

@@ -13,7 +13,7 @@ import { SearchField } from '~/shared/ui/SearchField'
 import { recipientName, searchRecipientContacts, type RecipientContact } from './searchRecipientContacts'
 
 type Props = {
-  /** The ids of those who are chosen. */
+  /** The addresses of those who are chosen. */
   chosen: string[]
   onChoose: (contact: RecipientContact) => void
 }
@@ -50,7 +50,7 @@ export function ContactChoice({ chosen, onChoose }: Props) {
         {(rows) => (
           <ul className="max-h-72 overflow-y-auto rounded-md border bg-card">
             {rows.map((contact) => {
-              const isChosen = chosen.includes(contact.id)
+              const isChosen = chosen.includes((contact.email ?? '').toLowerCase())
               const name = recipientName(contact)
               return (
                 <li key={contact.id}>

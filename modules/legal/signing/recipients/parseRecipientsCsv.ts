@@ -5,7 +5,8 @@ import { translations } from '~/packages/core/translations'
 import { columnWords, isCalled } from '~/shared/records/columnWords'
 import { detectDelimiter, readLines } from '~/shared/records/parseDelimitedText'
 
-export type Recipient = { id: string; name: string; email: string }
+/** Somebody who gets a copy of a bulk envelope; `contact_id` where they are a contact. */
+export type Recipient = { id: string; name: string; email: string; contact_id?: string }
 
 const cleanCell = (cell = '') => cell.trim().replace(/^["']/, '').replace(/["']$/, '')
 

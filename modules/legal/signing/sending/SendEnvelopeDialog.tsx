@@ -5,8 +5,14 @@ import { useNavigate } from 'react-router'
 import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
 import { CopiesTo, SignerLine, SigningSteps } from '~/modules/legal/signing/recipients/SigningSteps'
 import { checkFieldsBeforeSend } from '~/modules/legal/signing/editor/checkFieldsBeforeSend'
-import { clientSigners, envelopeQuery, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
+import {
+  clientSigners,
+  envelopeQuery,
+  openAgreementsQuery,
+  type WholeEnvelope,
+} from '~/modules/legal/signing/envelopesData'
 import { browserZone, dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+import { comma } from '~/packages/core/languages/comma'
 import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { fillSigningWords } from '~/packages/core/signing/signingMail'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -213,7 +219,11 @@ function Recipients({ envelope }: { envelope: WholeEnvelope }) {
   const { t } = useTranslation('esignature')
   const people = clientSigners(envelope.signers)
   const copies = people.filter(({ recipientType }) => recipientType === 'cc')
-  return (
+  const asked = (envelope.is_bulk_send ? envelope.bulk_recipients : people).filter(({ email }) => email)
+  const addresses = asked.map(({ email }) => email.toLowerCase())
+  const { data: open = [] } = useQuery(openAgreementsQuery(envelope.template_id, addresses))
+  const again = asked.filter(({ email }) => open.includes(email.toLowerCase())).map(({ name }) => name)
+  const list = (
     <section
       aria-label={t('recipients', 'Recipients')}
       className="max-h-56 overflow-y-auto rounded-lg bg-background px-4 py-3"
@@ -231,5 +241,14 @@ function Recipients({ envelope }: { envelope: WholeEnvelope }) {
       )}
       <CopiesTo people={copies} />
     </section>
+  )
+  if (again.length === 0) return list
+  return (
+    <div className="grid gap-2">
+      {list}
+      <p role="status" className="rounded-lg bg-orange-soft px-4 py-3 text-sm text-orange-text">
+        {t('openAlready', 'Still have this agreement to sign: {{names}}', { names: again.join(comma()) })}
+      </p>
+    </div>
   )
 }

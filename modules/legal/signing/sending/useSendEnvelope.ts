@@ -1,4 +1,3 @@
-import { comma } from '~/packages/core/languages/comma'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
@@ -6,6 +5,7 @@ import { useEnvelopes } from '~/modules/legal/signing/useEnvelopes'
 import { browserZone, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
+import { useUnloadQuestion } from '~/shared/ui/useUnloadQuestion'
 import { prepareDocument } from './prepareDocument'
 
 /** What somebody has chosen in the dialog. */
@@ -39,6 +39,8 @@ export function useSendEnvelope() {
   /** How much of the document is ready, from 0 to 1. */
   const [progress, setProgress] = useState<number>()
   const isStopped = useRef(false)
+  // Until the server has taken it over, this page alone knows of it.
+  useUnloadQuestion(progress !== undefined)
   const tell = (share: number) => {
     if (isStopped.current) throw stopped
     // The page behind may be long, and is laid out anew with each step.
@@ -75,26 +77,18 @@ export function useSendEnvelope() {
         return
       }
       await updateEnvelope({ id, updates })
-      const { successCount, failed } = await sendEnvelope(id)
-      if (!envelope.is_bulk_send) {
-        showToast({
-          title: t(
-            'i18n.envelopeSentSuccessfullyRecipientsWillReceive',
-            'Envelope sent successfully! Recipients will receive email notifications.',
-          ),
-        })
-        return
-      }
+      const { copies } = await sendEnvelope(id)
       showToast({
-        title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', {
-          count: successCount,
-          defaultValue_one: 'Bulk send complete: {{count}} envelope sent!',
-        }),
-        text:
-          failed.length > 0
-            ? t('bulkFailed', 'Not sent to {{names}}', { names: failed.map(({ name }) => name).join(comma()) })
-            : undefined,
-        kind: failed.length > 0 ? 'info' : 'done',
+        title: envelope.is_bulk_send
+          ? t('copiesBegun', {
+              count: copies,
+              defaultValue_one: '{{count}} person gets their copy now',
+              defaultValue_other: '{{count}} people get their copies now',
+            })
+          : t(
+              'i18n.envelopeSentSuccessfullyRecipientsWillReceive',
+              'Envelope sent successfully! Recipients will receive email notifications.',
+            ),
       })
     } catch (error) {
       if (error === stopped) throw error

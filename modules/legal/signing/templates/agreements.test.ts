@@ -17,8 +17,8 @@ const field = {
 }
 
 it('gives each envelope the signers and fields of its template, and keeps two people from overwriting each other', async () => {
-  const { workspaceId, people } = await newTeam('owner')
-  const { email, password } = people.owner
+  const { workspaceId, people: team } = await newTeam('owner')
+  const { email, password } = team.owner
   await backendClient.auth.signInWithPassword({ email, password })
   const content = agreementContentOf({
     contentFormat: 'html',
@@ -30,11 +30,12 @@ it('gives each envelope the signers and fields of its template, and keeps two pe
   const template = { workspaceId, id, name: 'Kiln rental', description: '', content }
   await createAgreementTemplate(template)
   const start = { workspaceId, id: crypto.randomUUID() }
-  const envelope = await fetchEnvelope(
-    await startFromTemplate(start, template, { name: 'Ann', email: 'ann@kiln.example' }),
-  )
+  const people = [{ id: 'ann', name: 'Ann', email: 'ann@kiln.example' }]
+  const envelope = await fetchEnvelope(await startFromTemplate(start, template, people))
   const [person] = envelope.signers
-  expect(person).toMatchObject({ name: 'Ann', email: 'ann@kiln.example' })
+  // In whose place each of the people comes.
+  expect(person).toMatchObject({ name: 'Client', email: null })
+  expect(envelope).toMatchObject({ is_bulk_send: true, bulk_recipients: people })
   expect(envelope.fields).toMatchObject([{ type: 'signature', signerId: person?.id }])
   expect(envelope.content_html).toContain(`data-field="${envelope.fields[0]?.id}"`)
 
