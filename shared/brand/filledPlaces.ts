@@ -5,7 +5,8 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import { wordsOf } from './assets/brandAssets'
+import { withFoldersBelow } from '~/shared/records/withFoldersBelow'
+import { foldersQuery, wordsOf } from './assets/brandAssets'
 import { paletteColors } from './brandColors'
 import { type BrandPlaceholder, isFreeInput } from './placeholders'
 import { myPlaceholderValuesQuery, placeholdersQuery } from './placeholdersData'
@@ -30,7 +31,10 @@ const fileKinds = new Set<string | null>(['image', 'logo', 'video'])
 const classOf = (kind: string | null) => (kind === 'color' ? 'color_palette' : (kind ?? 'text'))
 
 /** What of the brand a place shows: the asset that it names, or the newest of its kind. */
-async function assetOf({ workspace_id, kind, binding }: BrandPlaceholder): Promise<Asset | undefined> {
+async function assetOf(
+  { workspace_id, kind, binding }: BrandPlaceholder,
+  foldersBelow: (chosen: string[]) => Promise<string[]>,
+): Promise<Asset | undefined> {
   const [ids, folders] = [textsIn(binding.asset_ids), textsIn(binding.folder_ids)]
   const ofBrand = backendClient.from('brand_hub_assets').select('id, name, data, file_url')
   const ofKind = ofBrand.eq('workspace_id', workspace_id).order('created_at', { ascending: false }).limit(1)
@@ -38,7 +42,7 @@ async function assetOf({ workspace_id, kind, binding }: BrandPlaceholder): Promi
     ids.length > 0
       ? ofKind.in('id', ids)
       : folders.length > 0
-        ? ofKind.eq('asset_class', classOf(kind)).in('folder_id', folders)
+        ? ofKind.eq('asset_class', classOf(kind)).in('folder_id', await foldersBelow(folders))
         : ofKind.eq('asset_class', classOf(kind))
   return (await wanted.throwOnError()).data[0]
 }
@@ -69,9 +73,11 @@ export const filledPlacesQuery = (workspaceId: string, userId: string) =>
       ])
       const facts: Record<string, string> = buildSignatureVariables(toSignatureProfile(profile))
       const written = new Map(own.map(({ placeholder_id, value }) => [placeholder_id, jsonObject(value).text]))
+      const foldersBelow = async (chosen: string[]) =>
+        withFoldersBelow(await client.fetchQuery(foldersQuery('brand', { workspaceId, userId })), chosen)
       const placeOf = async (placeholder: BrandPlaceholder): Promise<FilledPlace> => {
         const { id, name, kind, source_type, binding } = placeholder
-        if (source_type === 'brand_asset') return placeOfAsset(name, kind, await assetOf(placeholder))
+        if (source_type === 'brand_asset') return placeOfAsset(name, kind, await assetOf(placeholder, foldersBelow))
         const value = isFreeInput(placeholder) ? written.get(id) : facts[jsonText(binding.profile_field_id)]
         if (typeof value !== 'string') return { name }
         if (!fileKinds.has(kind)) return { name, text: value }

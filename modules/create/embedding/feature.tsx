@@ -13,7 +13,7 @@ export default feature({
       icon: Code,
       label: text('nav:embedding', 'Embedding'),
       description: text('nav:embeddingDesc', 'Show designs, sheets and websites on other websites'),
-      keywords: text('nav:embeddingWords', 'embed iframe website code snippet token designs'),
+      keywords: text('nav:embeddingWords', 'embed iframe website code snippet token designs editor widget'),
       permission: 'create',
       permissionLevel: 'contribute',
     },

@@ -19,11 +19,3 @@ export const knowledgeFoldersQuery = (workspaceId: string) => ({
   ),
   select: foldersForAi<Folder>,
 })
-
-/** These folders with all that lie in them. */
-export function withFoldersBelow(folders: Folder[], chosen: string[]): string[] {
-  const all = new Set(chosen)
-  // What is added is gone through as well.
-  for (const id of all) for (const folder of folders) if (folder.parent_id === id) all.add(folder.id)
-  return [...all]
-}

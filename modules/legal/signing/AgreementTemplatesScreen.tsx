@@ -43,7 +43,7 @@ export function AgreementTemplatesScreen() {
   const { data: envelopes = [] } = useQuery(templateEnvelopesQuery(workspaceId))
   const { canSend } = useSigningRights()
   const queryClient = useQueryClient()
-  const [importId, setImportId] = useState<string>()
+  const [importId, setImportId] = useState(() => (address.has('new') ? crypto.randomUUID() : undefined))
   const refreshTemplates = () => queryClient.invalidateQueries({ queryKey: ['agreement-templates'] })
   const importButton = canSend && (
     <Button variant="primary" icon={Upload} onClick={() => setImportId(crypto.randomUUID())}>

@@ -37,13 +37,13 @@ export function BulkCopies({ envelope }: { envelope: WholeEnvelope }) {
     <section aria-label={t('copies', 'Copies')}>
       <h2 className="mb-1 text-sm font-semibold">{t('copies', 'Copies')}</h2>
       {waiting > 0 && (
-        <p role="status" className="py-2 text-sm text-muted-foreground">
+        <output className="block py-2 text-sm text-muted-foreground">
           {t('copiesToCome', {
             count: waiting,
             defaultValue_one: '{{count}} copy is being sent',
             defaultValue_other: '{{count}} copies are being sent',
           })}
-        </p>
+        </output>
       )}
       <ul className="divide-y">
         {copies.map(({ id, name, status }) => (

@@ -83,6 +83,7 @@ it('places fields one after the other, never within each other', () => {
 
 it.each([
   ['Na|me: ________', 'Name: #'],
+  ['Pl|ace and date: ________', 'Place and date: #'],
   ['Name: ___|_____', 'Name: #'],
   ['Name: ________ |', 'Name: # '],
   ['Name: ____ Da|te: ____ Place', 'Name: ____ Date: # Place'],

@@ -16,7 +16,7 @@ export default feature({
       href: '/ops/passwords',
       icon: KeyRound,
       label: text('nav:passwords', 'Passwords'),
-      keywords: text('places:passwords', 'vault logins accounts secrets passphrase one-time codes'),
+      keywords: text('places:passwords', 'vault logins accounts secrets passphrase one-time codes password manager'),
       featureKey: 'ops.password_manager',
       instead: '/ops/dashboard',
       count: () => import('./VaultCount').then((file) => file.VaultCount),

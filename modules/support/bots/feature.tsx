@@ -16,7 +16,7 @@ export default feature({
       activePrefixes: ['/intelligence/call'],
       icon: BotMessageSquare,
       label: text('nav:agents', 'Agents'),
-      keywords: text('places:agents', 'chatbot website chat voice assistant bot texts sms'),
+      keywords: text('places:agents', 'chatbot website chat voice assistant bot texts sms chat widget'),
       appId: 'support',
       permission: 'support',
       featureKey: aiFlag,

@@ -18,7 +18,7 @@ export default feature({
       icon: Bot,
       label: text('nav:claudeConnector', 'Claude Connector'),
       description: text('nav:claudeConnectorDesc', 'Let Claude answer from what is in the workspace'),
-      keywords: text('nav:claudeConnectorWords', 'ai assistant mcp token model context protocol developer'),
+      keywords: text('nav:claudeConnectorWords', 'ai assistant mcp token model context protocol developer api key'),
       minRole: 'admin',
       featureKey: 'ai.claude_connector',
     },

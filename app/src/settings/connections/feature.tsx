@@ -36,7 +36,7 @@ export default feature({
       icon: Link2,
       label: text('nav:connections', 'Connections'),
       description: text('nav:connectionsDesc', 'Connect external tools and services'),
-      keywords: text('nav:connectionsWords', 'integrations services slack microsoft key token tools'),
+      keywords: text('nav:connectionsWords', 'integrations services slack microsoft key token tools api key'),
       minRole: 'admin',
     },
   ],

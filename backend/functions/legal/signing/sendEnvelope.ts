@@ -76,11 +76,9 @@ export async function sendEnvelope(
       const [envelope] = found ? [found] : await sql.query<Found>(find, [id])
       const { is_bulk_send, bulk_recipients, workspace_id } = envelope!
       if (is_bulk_send && bulk_recipients) {
-        await keepRest(
-          sql,
-          id,
-          bulk_recipients.map(({ error: _, ...person }) => person),
-        )
+        // Who got none is tried again.
+        const people = bulk_recipients.map((one) => ({ ...one, error: undefined }))
+        await keepRest(sql, id, people)
         await runLater(sql, 'send-copies', { id, workspace_id }, { key: id })
       } else if (found) await askNextSigners(sql, backend, id)
       return { wasSent: found === undefined, copies: is_bulk_send ? (bulk_recipients?.length ?? 0) : 1 }

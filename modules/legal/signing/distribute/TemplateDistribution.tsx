@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { LayoutTemplate, Plus, Send, X } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { envelopeAddress } from '~/modules/legal/services/signing/envelopes'
 import { BulkListDialog } from '~/modules/legal/signing/editor/BulkListDialog'
@@ -49,7 +49,7 @@ export function TemplateDistribution() {
             title={t('noTemplates', 'No agreement templates yet')}
             text={t('templatesUse', 'Agreements that you send again and again appear here')}
             actions={
-              <Button variant="primary" onClick={() => void navigate('/ops/documents?tab=templates')}>
+              <Button variant="primary" onClick={() => void navigate('/ops/documents?new')}>
                 {t('addTemplate', 'Add a template')}
               </Button>
             }
@@ -60,6 +60,13 @@ export function TemplateDistribution() {
       {(rows) => <Distribution key={workspaceId} workspaceId={workspaceId} templates={rows} />}
     </QueryView>
   )
+}
+
+/** Whether an envelope had gone out when the page was opened: whoever reloads it after "Send" wants to know. */
+function useIsOut(id: string | undefined): boolean {
+  const [begun] = useState(id ?? '')
+  const { data } = useQuery(envelopeQuery(begun))
+  return id === begun && Boolean(data && data.status !== 'draft')
 }
 
 type Props = { workspaceId: string; templates: AnswerOf<typeof agreementTemplatesQuery> }
@@ -79,14 +86,21 @@ function Distribution({ workspaceId, templates }: Props) {
     const others = people.filter((one) => one.email !== email)
     const person = { id: contact.id, name: recipientName(contact), email }
     setPeople(
-      others.length < people.length ? others : [...people, isColleague ? person : { ...person, contact_id: contact.id }],
+      others.length < people.length
+        ? others
+        : [...people, isColleague ? person : { ...person, contact_id: contact.id }],
     )
   }
-  const done = (envelopeId: string) => {
-    forget()
+  const done = async (envelopeId: string) => {
     void refresh()
-    void navigate(envelopeAddress(envelopeId))
+    await navigate(envelopeAddress(envelopeId))
+    forget()
   }
+  const isOut = useIsOut(id)
+  const showWhereItIs = useEffectEvent(() => id && void done(id))
+  useEffect(() => {
+    if (isOut) showWhereItIs()
+  }, [isOut])
   const begin = useMutation({
     mutationFn: async (source: { id: string; name: string }) => {
       const envelopeId = id ?? crypto.randomUUID()
@@ -159,7 +173,7 @@ function Distribution({ workspaceId, templates }: Props) {
       </div>
       {asks === 'list' && <BulkListDialog recipients={people} onSave={setPeople} onClose={() => setAsks(undefined)} />}
       {asks === 'send' && id && (
-        <SendEnvelopeDialog id={id} onClose={() => setAsks(undefined)} onSent={() => done(id)} />
+        <SendEnvelopeDialog id={id} onClose={() => setAsks(undefined)} onSent={() => void done(id)} />
       )}
     </Page>
   )

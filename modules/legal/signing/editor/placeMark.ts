@@ -15,11 +15,12 @@ export function placeMark(article: HTMLElement, mark: HTMLElement, range: Range 
 /** On which people write by hand, as in "Name: ________". */
 const line = '(?:_{3,}|[.]{4,}|…{2,})'
 
-/** Where a field goes that is put at this place of a text: on the line to write on that is there or comes next, else behind the word. */
+/** Where a field goes that is put at this place of a text: on the line to write on that is there or that it names, else behind the word. */
 export function placeOfField(text: string, at: number): number {
   const wordEnd = at + (/^\S*/.exec(text.slice(at))?.[0].length ?? 0)
-  const isMeant = (start: number, end: number) =>
-    start > at ? !text.slice(wordEnd, start).trim() : end >= at || !text.slice(end).trim()
+  const isNamed = (start: number) =>
+    !text.slice(wordEnd, start).trim() || /^[^.:;!?_]*:\s*$/.test(text.slice(at, start))
+  const isMeant = (start: number, end: number) => (start > at ? isNamed(start) : end >= at || !text.slice(end).trim())
   const found = [...text.matchAll(new RegExp(line, 'g'))].find((one) => isMeant(one.index, one.index + one[0].length))
   return found?.index ?? (at && wordEnd)
 }

@@ -246,9 +246,9 @@ function Recipients({ envelope }: { envelope: WholeEnvelope }) {
   return (
     <div className="grid gap-2">
       {list}
-      <p role="status" className="rounded-lg bg-orange-soft px-4 py-3 text-sm text-orange-text">
+      <output className="rounded-lg bg-orange-soft px-4 py-3 text-sm text-orange-text">
         {t('openAlready', 'Still have this agreement to sign: {{names}}', { names: again.join(comma()) })}
-      </p>
+      </output>
     </div>
   )
 }

@@ -1,4 +1,5 @@
 import { Link } from 'react-router'
+import { RoleAccess } from '~/app/src/settings/team/roles/RoleAccess'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
@@ -61,6 +62,7 @@ export function InviteDialog({ email, onClose }: Pick<NewRecordProps, 'onClose'>
           help={useRoleHelp(role)}
           onChange={(next) => change({ role: next })}
         />
+        <RoleAccess role={role} />
         {!allowed && (
           <p role="alert" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
             {reason}

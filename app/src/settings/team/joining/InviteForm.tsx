@@ -4,6 +4,7 @@ import { useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { GroupPicker } from '~/shared/people/GroupPicker'
 import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
+import { RoleAccess } from '~/app/src/settings/team/roles/RoleAccess'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
@@ -143,6 +144,7 @@ export function InviteForm() {
           placeholder={t('team.invite.noGroups', 'None')}
         />
       </div>
+      <RoleAccess role={role} />
       <Textarea
         {...field('message')}
         label={t('team.invite.note', 'Note')}
