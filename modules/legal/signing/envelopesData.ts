@@ -3,7 +3,7 @@ import { storedSigners, type ClientSigner } from '~/modules/legal/services/signi
 import { storedList } from '~/modules/legal/services/signing/storedList'
 import type { EnvelopeField, EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { backendClient } from '~/packages/db/backendClient'
-import { allRowsQuery } from '~/packages/db/backendQuery'
+import { allRowsQuery, backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database, Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -207,15 +207,12 @@ export async function updateEnvelope({ id, updates }: { id: string; updates: Col
 export const sendEnvelope = (id: string, corrected?: Recipient[]) => callFunction('envelope-send', { id, corrected })
 
 /** Which of these people still have an agreement from this template to sign, by their addresses. */
-export const openAgreementsQuery = (templateId: string | null, emails: string[]) =>
-  queryOptions({
-    queryKey: ['envelopes', 'open', templateId, emails],
-    queryFn: async ({ signal }) => {
-      const found = backendClient.rpc('whose_agreement_is_open', { p_template_id: templateId ?? '', p_emails: emails })
-      return (await found.abortSignal(signal).throwOnError()).data
-    },
-    enabled: templateId !== null && emails.length > 0,
-  })
+export const openAgreementsQuery = (templateId: string | null, emails: string[]) => ({
+  ...backendQuery(['envelopes', 'open', templateId, emails.join(' ')], () =>
+    backendClient.rpc('whose_agreement_is_open', { p_template_id: templateId ?? '', p_emails: emails }),
+  ),
+  enabled: templateId !== null && emails.length > 0,
+})
 
 /** Somebody on the list who got no copy of a bulk envelope gets none. */
 export async function leaveOutRecipient(id: string, recipientId: string): Promise<void> {
