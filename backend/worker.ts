@@ -16,16 +16,25 @@ import { findWorkersIn } from './server/workAside'
 
 /** The pages are connected to the server, which hands on what a worker sends. */
 function realtimeAt(address: string, { signingKey }: Secrets): Realtime {
+  const authorize = () => {
+    const exp = Math.floor(Date.now() / 1000) + 60
+    return { authorization: `Bearer ${signToken({ role: 'service_role', exp }, signingKey)}` }
+  }
   return {
     send(channel, { event, payload }) {
-      const exp = Math.floor(Date.now() / 1000) + 60
-      const authorization = `Bearer ${signToken({ role: 'service_role', exp }, signingKey)}`
       const body = JSON.stringify({ messages: [{ topic: channel, event, payload }] })
-      fetch(`${address}/realtime/v1/api/broadcast`, { method: 'POST', headers: { authorization }, body }).catch(() =>
+      fetch(`${address}/realtime/v1/api/broadcast`, { method: 'POST', headers: authorize(), body }).catch(() =>
         console.error(`[jobs] Nobody hears of ${event}: the server does not answer at ${address}`),
       )
     },
     countHearers: () => 0,
+    async present(channel) {
+      const answer = await fetch(`${address}/realtime/v1/api/present/${encodeURIComponent(channel)}`, {
+        headers: authorize(),
+      })
+      if (!answer.ok) throw new Error(`The server does not say who is there: ${answer.status}`)
+      return (await answer.json()) as string[]
+    },
     hear: () => () => {},
     upgrade: (_, socket) => socket.end(),
     close: () => {},

@@ -40,6 +40,7 @@ export default feature({
       download: () => import('./export/downloadFilm').then((file) => file.downloadFilm),
       picture: () => import('./export/downloadFilm').then((file) => file.pictureOfFilm),
       shown: () => import('./sharing/SharedFilmPage').then((file) => file.SharedFilmPage),
+      hasResponses: true,
       published: () => import('./sharing/FilmForVisitors').then((file) => file.FilmForVisitors),
     },
   ],

@@ -203,6 +203,8 @@ export type ProjectOffer = {
   print?: () => Promise<(project: StoredProject) => Promise<boolean>>
   /** How a link shows one to people outside: the pages that are drawn on it or made of it, or in a way of its own. */
   shown?: 'pages' | { pages: () => Promise<MakePages> } | (() => Promise<ComponentType<ShownProject>>)
+  /** Whether visitors comment there and approve it. On drawn pages they always can. */
+  hasResponses?: boolean
   /** How one gets an address of its own, in the dialog that shares it. */
   published?: () => Promise<ComponentType<{ project: { id: string; name: string } }>>
 }

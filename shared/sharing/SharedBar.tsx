@@ -7,10 +7,22 @@ import type { SharedDesign } from './openShare'
 
 type Props = Pick<SharedDesign, 'name' | 'workspace' | 'owner_name' | 'owner_address'>
 
+/** Whose something is, and where else they show what they make. */
+export function MadeBy({ design }: { design: Omit<Props, 'name'> }) {
+  const { t } = useTranslation('sharing')
+  const { workspace, owner_name: owner, owner_address: address } = design
+  if (owner && address)
+    return (
+      <a href={`/p/by/${address}`} className="hover:text-foreground hover:underline">
+        {t('viewer.madeBy', 'Made by {{owner}}', { owner })}
+      </a>
+    )
+  return owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace: workspace.name }) : <bdi>{inLine(workspace.name)}</bdi>
+}
+
 /** Over what a link shows: whose it is, what it is called, and what its visitors may do with it. */
 export function SharedBar({ design, children }: { design: Props; children?: ReactNode }) {
-  const { t } = useTranslation('sharing')
-  const { name, workspace, owner_name: owner, owner_address: address } = design
+  const { name, workspace, owner_address: address } = design
   return (
     <header className="on-ink flex h-topbar shrink-0 items-center gap-1 ps-3 pe-2 md:ps-4">
       <WorkspaceAvatar workspace={workspace} size={24} />
@@ -24,15 +36,7 @@ export function SharedBar({ design, children }: { design: Props; children?: Reac
           {name}
         </h1>
         <p className={classes('truncate text-xs text-muted-foreground', !address && 'hidden sm:block')}>
-          {owner && address ? (
-            <a href={`/p/by/${address}`} className="hover:text-foreground hover:underline">
-              {t('viewer.madeBy', 'Made by {{owner}}', { owner })}
-            </a>
-          ) : owner ? (
-            t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace: workspace.name })
-          ) : (
-            <bdi>{inLine(workspace.name)}</bdi>
-          )}
+          <MadeBy design={design} />
         </p>
       </div>
       {children}

@@ -6,7 +6,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { textsIn } from '~/backend/server/texts/textsIn'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
-import { workspaceRoles } from '~/packages/core/rights/roles'
+import { needsGroups, workspaceRoles } from '~/packages/core/rights/roles'
 import { invitationHash } from './joining/invitations'
 import { invitationMail } from './joining/invitationMail'
 
@@ -44,6 +44,8 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
     if (people.length > 1) throw new FunctionProblem(400, 'A first password is for one person')
     checkNewPassword(password)
   }
+  if (people.some(({ role }) => needsGroups(role)) && !group_ids?.length)
+    throw new FunctionProblem(400, 'This role holds within groups. Choose at least one')
   const passwordHash = password ? await hashPassword(password) : undefined
   const [place] = await asCaller((sql) =>
     sql.query<{ name: string; is_allowed: boolean }>(

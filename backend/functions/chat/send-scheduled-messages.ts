@@ -9,6 +9,6 @@ export default edgeFunction(async ({ userId, asCaller, backend }) => {
       `select id from chat_scheduled_messages where status = 'pending' and scheduled_at <= now() order by scheduled_at limit 50`,
     ),
   )
-  for (const { id } of due) await sendScheduledMessage(backend.database, id)
+  for (const { id } of due) await sendScheduledMessage(backend, id)
   return { ok: true }
 })

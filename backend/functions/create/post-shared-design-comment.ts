@@ -20,12 +20,14 @@ const body = v.object({
   position_y: v.optional(v.nullable(v.number())),
   page_width: v.optional(v.pipe(v.number(), v.minValue(1))),
   page_height: v.optional(v.pipe(v.number(), v.minValue(1))),
+  /** Of a film. */
+  at_second: v.optional(v.nullable(v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(1_000_000)))),
 })
 
 /** Adds a comment or an answer in the name of a visitor. Sent again with the same id it changes nothing. */
 export default edgeFunction(async (call) => {
   const { content, id, parent_id = null, page_id, ...sent } = await readBody(call.request, body)
-  const { position_x, position_y, page_width, page_height } = sent
+  const { position_x, position_y, page_width, page_height, at_second } = sent
   const share = await openForComments(call, sent, tries)
   await takeWords(call, share)
   await call.asService(async (sql) => {
@@ -36,10 +38,10 @@ export default edgeFunction(async (call) => {
     }
     const added = await sql.query(
       `insert into design_comments (id, workspace_id, design_id, share_link_id, content, parent_id, page_id, position_x,
-         position_y, page_width, page_height, user_id, anonymous_id, author_name, author_avatar_url)
-       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15) on conflict (id) do nothing returning id`,
+         position_y, page_width, page_height, user_id, anonymous_id, author_name, author_avatar_url, at_second)
+       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16) on conflict (id) do nothing returning id`,
       [id, share.workspace_id, share.design_id, share.id, content, parent_id, page_id, position_x, position_y]
-        .concat(page_width, page_height, user_id, anonymous_id, author_name, author_avatar_url)
+        .concat(page_width, page_height, user_id, anonymous_id, author_name, author_avatar_url, at_second)
         .map((value) => value ?? null),
     )
     if (added.length === 0) return

@@ -19,7 +19,7 @@ export default edgeFunction(async (call) => {
   return call.asService(async (sql) => {
     const comments = await sql.query(
       `select id, parent_id, content, resolved, pinned, user_id, author_name, author_avatar_url, created_at, element_id,
-         page_id, position_x::float8, position_y::float8, page_width::float8, page_height::float8, mentions, read_by,
+         page_id, position_x::float8, position_y::float8, page_width::float8, page_height::float8, at_second, mentions, read_by,
          case when anonymous_id is null or anonymous_id = $2 then anonymous_id else md5(anonymous_id) end as anonymous_id
        from design_comments where share_link_id = $1 order by created_at, id limit 2000`,
       [share.id, own],

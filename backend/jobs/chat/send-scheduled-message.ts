@@ -4,5 +4,5 @@ import { promptJob } from '~/backend/server/jobs/job'
 
 /** Sends a message that somebody has written for this time. */
 export default promptJob(v.object({ message_id: v.string() }), ({ message_id }, { backend }) =>
-  sendScheduledMessage(backend.database, message_id),
+  sendScheduledMessage(backend, message_id),
 )

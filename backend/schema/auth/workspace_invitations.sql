@@ -22,6 +22,8 @@ call set_rule('workspace_invitations', 'delete', 'false');
 call reference('workspace_invitations', 'custom_role_id', 'custom_roles');
 create or replace trigger guard_given_role before insert or update of role, custom_role_id, module_permissions on workspace_invitations
 for each row execute function guard_given_role();
+create or replace trigger ask_for_groups before insert or update of role, group_ids on workspace_invitations for each row
+when (new.role in ('group_admin', 'group_contributor') and coalesce(cardinality(new.group_ids), 0) = 0) execute function ask_for_groups();
 create or replace trigger log_invitation after insert on workspace_invitations
 for each row execute function log_team_change('invitation_sent', 'invited_email', 'email');
 

@@ -19,3 +19,5 @@ call set_rule('workspace_invite_links', 'select', rows_of('members', 'contribute
 create unique index if not exists workspace_invite_links_code on workspace_invite_links (code);
 create or replace trigger guard_given_role before insert or update of role on workspace_invite_links
 for each row execute function guard_given_role();
+create or replace trigger ask_for_groups before insert or update of role, group_ids on workspace_invite_links for each row
+when (new.role in ('group_admin', 'group_contributor') and coalesce(cardinality(new.group_ids), 0) = 0) execute function ask_for_groups();

@@ -44,6 +44,24 @@ it('sends a message once at its time, as its author has left it, and tells those
   expect((await signIns.throwOnError()).data).toEqual([])
 })
 
+it('calls those who are there when a message for "@here" goes out', async () => {
+  const channel = await newChannel()
+  const room = viewer.client.channel(`presence:${workspace_id}:people`, {
+    config: { private: true, presence: { key: viewer.userId } },
+  })
+  await new Promise<void>((resolve) => {
+    room.subscribe((status) => {
+      if (status === 'SUBSCRIBED') void room.track({}).then(() => resolve())
+    })
+  })
+  const id = await schedule(channel, { content: '@here Cone 7', broadcast_mention_types: ['here'] })
+  await change(id, { scheduled_at: inMinutes(0) }).throwOnError()
+  await runJobs('send-scheduled-message')
+  const sent = viewer.client.from('chat_messages').select('mentions').eq('id', id)
+  await expect.poll(async () => (await sent).data).toEqual([{ mentions: [viewer.userId] }])
+  await viewer.client.removeChannel(room)
+})
+
 it('says why a message could not be sent, and tries again once its author has chosen another time', async () => {
   const channel = await newChannel()
   const id = await schedule(channel)

@@ -91,3 +91,9 @@ begin
   end if;
   return new;
 end $$;
+
+/* Roles within groups come with at least one, or they would open nothing but what everybody sees. */
+create or replace function ask_for_groups() returns trigger language plpgsql as $$
+begin
+  raise exception 'This role holds within groups. Choose at least one' using errcode = '22023';
+end $$;

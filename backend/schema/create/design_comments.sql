@@ -20,6 +20,8 @@ alter table design_comments add column if not exists share_link_id uuid, add col
   add column if not exists anonymous_email text;
 -- As large as its page was, for a comment on a spot of it: it moves along when the page gets another size.
 alter table design_comments add column if not exists page_width numeric, add column if not exists page_height numeric;
+-- Of a comment on a moment of a film, in seconds. It stays when the film is exported anew.
+alter table design_comments add column if not exists at_second int check (at_second >= 0);
 call workspace_table('design_comments', 'create');
 call reference('design_comments', 'share_link_id', 'design_share_links');
 call reference('design_comments', 'user_id', 'profiles');

@@ -43,22 +43,32 @@ call fills_app('social_recordings', 'recordings');
 call searchable('social_recordings', 'film', 'title');
 call linked('social_recordings', 'film', uses => 'view_count', most => 'max_views');
 
-/* With its first link a film is shared. It stays so whatever is written down of it, but for doubtful words, which come first. */
+-- Whether somebody has asked for the link.
+alter table social_recordings add column if not exists is_linked boolean not null default false;
+call once('social_recordings: links that were made', $$
+  update social_recordings set is_linked = true where id in (select link_id from internal.link_secrets where kind = 'film')
+$$);
+
 create or replace function share_film() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update social_recordings set status = 'shared' where id = new.link_id and (status is null or status = 'transcribed');
+  update social_recordings set is_linked = true where id = new.link_id;
   return null;
 end $$;
 create or replace trigger share_film after insert on internal.link_secrets
   for each row when (new.kind = 'film') execute function share_film();
 
-create or replace function keep_film_shared() returns trigger language plpgsql security definer set search_path = public as $$
+/* While its link is on a film is shared. It stays so whatever is written down of it, but for doubtful words, which come first. */
+create or replace function keep_film_shared() returns trigger language plpgsql as $$
 begin
-  if exists (select from internal.link_secrets where kind = 'film' and link_id = new.id) then new.status := 'shared'; end if;
+  if new.is_linked and new.is_active is not false then
+    if new.status is null or new.status = 'transcribed' then new.status := 'shared'; end if;
+  elsif new.status = 'shared' then
+    new.status := case when coalesce(new.transcript, '') <> '' then 'transcribed' end;
+  end if;
   return new;
 end $$;
-create or replace trigger keep_film_shared before update of status on social_recordings
-  for each row when (new.status is null or new.status = 'transcribed') execute function keep_film_shared();
+create or replace trigger keep_film_shared before update of status, is_linked, is_active on social_recordings
+  for each row execute function keep_film_shared();
 
 /* A film goes with all its files. */
 create or replace function forget_film() returns trigger language plpgsql security definer set search_path = public as $$

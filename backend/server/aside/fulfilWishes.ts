@@ -90,6 +90,7 @@ export function newFulfiller(
       }
       if ('listen' in wish) return database.listen(wish.listen, (payload) => tell(wish.listen, payload))
       if ('unit' in wish) return askUnit(wish.unit)
+      if ('present' in wish) return realtime.present(wish.present)
       if ('send' in wish) realtime.send(wish.send, wish.message)
     },
     /** The calls that hold a transaction. */

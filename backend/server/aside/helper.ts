@@ -67,6 +67,7 @@ async function open({ folder, dataFolder, isShared, jobs: known, ...given }: Ope
     realtime: {
       send: (send, message) => void talk.ask({ send, message }).catch(() => {}),
       countHearers: () => 0,
+      present: (present) => talk.ask({ present }),
       upgrade: () => {},
       hear: () => () => {},
       close: () => {},

@@ -14,6 +14,7 @@ export type HelperWish =
   | { listen: string }
   | { unit: UnitTask }
   | { send: string; message: Message }
+  | { present: string }
   /** The next piece of a long request. */
   | { body: number }
   | { content: string; call: number }

@@ -1,7 +1,8 @@
 import { actFor } from '~/backend/server/automations/actFor'
-import { service, type Database } from '~/backend/server/database/database'
+import type { Backend } from '~/backend/server/backend'
+import { service } from '~/backend/server/database/database'
 
-const columns = `id, workspace_id, user_id, channel_id, parent_id, content, attachments, mentions, mentioned_groups,
+const columns = `id, workspace_id, user_id, channel_id, parent_id, content, attachments, mentioned_groups,
   broadcast_mention_types, event_timestamps, event_timestamp, sender_timezone`
 
 const raised = 'P0001'
@@ -10,19 +11,35 @@ const refusal = (words: string) => Object.assign(new Error(words), { code: raise
 const isRefusal = (error: unknown): error is Error =>
   error instanceof Error && /^(P0001|42501|23\d{3})$/.test(String(Reflect.get(error, 'code')))
 
+type Due = { user_id: string; workspace_id: string; is_for_present: boolean }
+
+/** Whom "@here" calls: all who have the workspace open now. The message goes out, also where nobody can say that. */
+async function presentPeople({ realtime }: Pick<Backend, 'realtime'>, due: Due): Promise<string[]> {
+  if (!due.is_for_present) return []
+  return realtime.present(`presence:${due.workspace_id}:people`).catch((error: unknown) => {
+    console.error('[chat] Nobody knows who is there:', error)
+    return []
+  })
+}
+
 /**
  * Sends a message that was written for later, with the rights that its author has by now. One that can't be sent keeps the
  * reason. Whatever is not due, or has gone already, stays as it is.
  */
-export async function sendScheduledMessage(database: Database, messageId: string): Promise<void> {
+export async function sendScheduledMessage(
+  backend: Pick<Backend, 'database' | 'realtime'>,
+  messageId: string,
+): Promise<void> {
+  const { database } = backend
   const [due] = await database.transaction(service, (sql) =>
-    sql.query<{ user_id: string }>(
-      `select user_id from chat_scheduled_messages
+    sql.query<Due>(
+      `select user_id, workspace_id, coalesce('here' = any (broadcast_mention_types), false) as is_for_present from chat_scheduled_messages
        where id = $1 and status = 'pending' and scheduled_at <= now() + interval '1 second'`,
       [messageId],
     ),
   )
   if (!due) return
+  const present = await presentPeople(backend, due)
   try {
     await actFor(database, {
       personId: due.user_id,
@@ -42,8 +59,11 @@ export async function sendScheduledMessage(database: Database, messageId: string
         if (!channel) throw refusal('You can no longer write in this conversation')
         if (channel.is_archived) throw refusal('This conversation has been archived')
         await sql.query(
-          `insert into chat_messages (${columns}) select ${columns} from chat_scheduled_messages where id = $1`,
-          [messageId],
+          `insert into chat_messages (${columns}, mentions)
+           select ${columns}, array(select unnest(mentions) union select m.user_id from chat_channel_members m
+             where m.channel_id = s.channel_id and m.user_id::text = any ($2) and m.user_id <> s.user_id)
+           from chat_scheduled_messages s where id = $1`,
+          [messageId, present],
         )
         await sql.query(
           `insert into chat_message_reminders (workspace_id, message_id, remind_at)

@@ -18,6 +18,10 @@ export async function answerRealtime({ request, url, from }: Visit, backend: Bac
   if (!caller) return refuse(401, sessionEnded)
   if (caller.claims.support_view) return refuse(403, onlyLooking)
   if (isVisitor(caller)) keepShort(request)
+  const [, room] = /^\/realtime\/v1\/api\/present\/([^/]+)$/.exec(url.pathname) ?? []
+  // Workers ask that, who have no pages of their own.
+  if (room && caller.role === 'service_role')
+    return Response.json(await backend.realtime.present(decodeURIComponent(room)))
   const [, channel, event] = /^\/realtime\/v1\/api\/broadcast(?:\/([^/]+)\/events\/([^/]+))?$/.exec(url.pathname) ?? []
   if (request.method !== 'POST' || !url.pathname.startsWith('/realtime/v1/api/broadcast'))
     return refuse(404, 'Unknown path')

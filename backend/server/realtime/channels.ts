@@ -44,6 +44,10 @@ export class Channels {
     return this.#rooms.get(topic)?.members.size ?? 0
   }
 
+  present(topic: string): string[] {
+    return Object.keys(this.#rooms.get(topic)?.presence.state ?? {})
+  }
+
   enter(member: Member): void {
     this.#roomOf(member.topic).members.add(member)
   }

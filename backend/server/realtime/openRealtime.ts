@@ -20,6 +20,8 @@ export type Realtime = {
   send: (channel: string, message: Message) => void
   /** How many hear a channel at this server. */
   countHearers: (channel: string) => number
+  /** Who shows as present in a channel, at any server, by the keys of their pages. */
+  present: (channel: string) => Promise<string[]>
   /** Hears what people send in a channel, until the answer is called. */
   hear: (channel: string, heard: (message: Message) => void) => () => void
   /** Ends all sockets; the clients connect again by themselves. */
@@ -56,6 +58,7 @@ export async function openRealtime(database: Database, signingKey: string): Prom
     },
     send: (channel, message) => channels.sendMessage(`realtime:${channel}`, message),
     countHearers: (channel) => channels.countHearers(`realtime:${channel}`),
+    present: async (channel) => channels.present(`realtime:${channel}`),
     hear(channel, heard) {
       const member: Member = {
         topic: `realtime:${channel}`,

@@ -33,7 +33,7 @@ export function ShareDesignDialog({ design, onClose }: Props) {
   const { t } = useTranslation('sharing')
   const posting = evaluateTemplateGate(design.template_rules ?? undefined, 'distribute')
   const offer = projectOffer(design.kind)
-  const hasResponses = !!offer?.shown && typeof offer.shown !== 'function'
+  const hasResponses = !!offer?.shown && (offer.hasResponses || typeof offer.shown !== 'function')
   const links = {
     value: 'links',
     label: t('links.title', 'Links'),

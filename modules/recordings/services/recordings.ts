@@ -24,6 +24,11 @@ export type Recording = {
   clips: HighlightClip[] | null
   /** Texts that were made of it, by their kind. */
   pieces: Partial<Record<PieceKind, string>>
+  /** Whether somebody has asked for its link. It can be switched off again, and end. */
+  is_linked: boolean
+  is_active: boolean | null
+  expires_at: string | null
+  has_password: boolean
 }
 
 export const pieceKinds = ['post', 'mail', 'article', 'chapters'] as const

@@ -15,7 +15,10 @@ export type RecordingFolder = Pick<Tables['social_recording_folders']['Row'], 'i
 const listed =
   'id, workspace_id, title, url, poster_url, storage_path, creator_id, visibility, folder_id, created_at, duration_seconds, view_count, status, problem, summary, clips'
 
-export type ListedRecording = Omit<Recording, 'transcript' | 'transcript_words' | 'pieces'> & {
+export type ListedRecording = Omit<
+  Recording,
+  'transcript' | 'transcript_words' | 'pieces' | 'is_linked' | 'is_active' | 'expires_at' | 'has_password'
+> & {
   has_transcript: boolean
 }
 

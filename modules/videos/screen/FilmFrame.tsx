@@ -62,7 +62,8 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
   const hasRoom = useMatchMedia('(min-width: 1280px)')
   const hasRoomForButtons = useMatchMedia('(min-width: 48rem)')
   const [panel, setPanel] = useState(() => {
-    const asked = new URLSearchParams(location.search).get('panel')
+    const search = new URLSearchParams(location.search)
+    const asked = search.get('panel') ?? (search.has('comment') ? 'comments' : null)
     return filmPanels.some(({ id }) => id === asked) ? (asked ?? undefined) : hasRoom ? 'media' : undefined
   })
   const [clipPart, showClipPart] = useState<ClipPart>()

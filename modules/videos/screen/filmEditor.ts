@@ -29,6 +29,8 @@ export type FilmEditor = OpenFilm & {
   isCatching: Observable<boolean>
   /** What another panel asks the assistant, until it does. */
   question: Observable<string | undefined>
+  /** The comment that is open among the others. A notice leads to its own. */
+  comment: Observable<string | undefined>
 }
 
 export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
@@ -45,6 +47,7 @@ export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
   savingTemplate: createObservable(false),
   isCatching: createObservable(true),
   question: createObservable<string | undefined>(undefined),
+  comment: createObservable(new URLSearchParams(location.search).get('comment') ?? undefined),
 })
 
 export const FilmEditorContext = createContext<FilmEditor | undefined>(undefined)

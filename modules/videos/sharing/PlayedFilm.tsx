@@ -3,17 +3,21 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { EmptyState } from '~/shared/ui/EmptyState'
 
-/** A film as people outside watch it, or that nobody has exported it for them yet. */
-export function PlayedFilm({ address, poster }: { address?: string; poster?: string | null }) {
+/** Nobody has exported it for people outside yet. */
+export function FilmNotReady() {
   const { t } = useTranslation('sharing')
-  if (!address)
-    return (
-      <EmptyState
-        icon={Clapperboard}
-        title={t('viewer.noFilm', 'The video is not ready yet')}
-        text={t('viewer.noFilmText', 'Ask whoever sent you the link to export it.')}
-      />
-    )
+  return (
+    <EmptyState
+      icon={Clapperboard}
+      title={t('viewer.noFilm', 'The video is not ready yet')}
+      text={t('viewer.noFilmText', 'Ask whoever sent you the link to export it.')}
+    />
+  )
+}
+
+/** A film within another site. */
+export function PlayedFilm({ address, poster }: { address?: string; poster?: string | null }) {
+  if (!address) return <FilmNotReady />
   return (
     // Captions are part of the picture.
     // oxlint-disable-next-line jsx-a11y/media-has-caption

@@ -38,6 +38,10 @@ export function normalizeRole(role: string | null | undefined): WorkspaceRole | 
   return workspaceRoles.find((known) => known === name)
 }
 
+/** Roles that hold within groups: whoever is in none has no more than what is open to everybody. */
+export const needsGroups = (role: string | null | undefined): boolean =>
+  ['group_admin', 'group_contributor'].includes(normalizeRole(role) ?? '')
+
 /** Roles beside the line from viewer to owner stand where their general rights put them. */
 const ranks: Record<WorkspaceRole, number> = {
   owner: 4,

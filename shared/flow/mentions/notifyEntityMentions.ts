@@ -31,7 +31,7 @@ export const forgetClosed = (entityId: string): void => closeToast(offerOf(entit
 const patience = 30_000
 
 /** In these the backend remembers who was named, until anybody lets them in. */
-const remembering = new Set(['design', 'document', 'photo'])
+const remembering = new Set(['design', 'document', 'photo', 'video'])
 
 /** Says who cannot open what they are named in, and offers to let them in. */
 async function tellClosed(closed: string[], { letIn, ...naming }: Naming): Promise<void> {

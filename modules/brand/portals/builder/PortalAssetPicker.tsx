@@ -1,6 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { ArrowLeft, Check, FileText, Folder, SearchX } from 'lucide-react'
+import { ArrowLeft, Check, FileText, Folder, SearchX, Upload } from 'lucide-react'
 import { useState } from 'react'
+import { useLibraryRights } from '~/modules/files/services/useLibraryRights'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { referencesOf, type PortalBlock, type PortalReference } from '~/packages/core/portals/portal'
@@ -8,6 +9,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useSettled } from '~/shared/ui/useSettled'
 import { PaletteStripes } from '~/modules/brand/portals/page/PaletteStripes'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { chooseFiles } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -20,6 +22,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { blockKindOf, type PickerSource } from './blockKinds'
 import { findPickerItems, type PickerItem } from './pickerItems'
 import { usePortalEditor } from './portalEditor'
+import { usePickerUpload } from './usePickerUpload'
 
 type Opened = { id: string; name: string }
 
@@ -54,6 +57,20 @@ export function PortalAssetPicker({ block, onClose }: { block: PortalBlock; onCl
     placeholderData: keepPreviousData,
   })
   const pictures = useThumbnails(query.data?.flatMap(({ thumbKey }) => thumbKey ?? []) ?? [])
+  const upload = usePickerUpload(folderId, (references) => {
+    setChosen((before) => (most === 1 ? references.slice(-1) : [...before.filter(({ id }) => !references.some((one) => one.id === id)), ...references]))
+    return query.refetch()
+  })
+  const mayUpload = useLibraryRights()({ folder_id: folderId }).canEdit && source === 'files' && !search
+  const uploadButton = mayUpload && (
+    <Button
+      icon={Upload}
+      loading={upload.isPending}
+      onClick={() => chooseFiles(fileType ? `${fileType}/*` : '', upload.mutate)}
+    >
+      {t('picker.upload', 'Upload')}
+    </Button>
+  )
   const isChosen = ({ id }: PortalReference) => chosen.some((one) => one.id === id)
   const toggle = (reference: PortalReference) =>
     setChosen(
@@ -104,6 +121,7 @@ export function PortalAssetPicker({ block, onClose }: { block: PortalBlock; onCl
           <div className="min-w-0 flex-1">
             <SearchField label={t('picker.search', 'Search by name')} value={typed} onChange={setTyped} />
           </div>
+          {query.data?.length !== 0 && uploadButton}
         </div>
         <div className="-mx-1 min-h-0 flex-1 overflow-y-auto px-1">
           <QueryView
@@ -115,6 +133,7 @@ export function PortalAssetPicker({ block, onClose }: { block: PortalBlock; onCl
                 size="panel"
                 icon={SearchX}
                 title={search ? t('picker.noneFound', 'Nothing has this name') : t('picker.none', 'Nothing here yet')}
+                actions={uploadButton}
               />
             }
           >

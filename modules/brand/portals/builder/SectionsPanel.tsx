@@ -29,9 +29,17 @@ export function SectionsPanel() {
 
 function ZoneEntries({ zone }: { zone: PortalZone }) {
   const { t } = useTranslation('portals')
-  const isPublic = zone.zone_type === 'public'
+  const { content } = usePortalEditor()
+  const isFirst = zone.zone_type === 'public'
+  const { audience_mode } = useObservable(content)
+  // Of a portal for invited people nobody else sees anything.
+  const isPublic = isFirst && audience_mode !== 'private'
   const Icon = isPublic ? Globe : Lock
-  const name = isPublic ? t('navigator.public', 'Public') : t('navigator.members', 'Members')
+  const name = isPublic
+    ? t('navigator.public', 'Public')
+    : isFirst
+      ? t('navigator.page', 'Page')
+      : t('navigator.members', 'Members')
   return (
     <section aria-label={name} className="pt-2">
       <h3 className="flex h-9 items-center gap-2 px-2 text-sm text-muted-foreground">

@@ -11,6 +11,7 @@ import { openThing, trackPortalEvent, usePortalVisit } from './publicPortal'
 import { ThingPicture } from './ThingGrid'
 import { useThingDownload } from './ThingName'
 import { isFile } from './things'
+import { Zoomable } from './Zoomable'
 
 /** One thing, large: a picture, the first page of a document, a template before it is used. */
 export function ThingViewer({ thing, onClose }: { thing: PortalThing; onClose: () => void }) {
@@ -66,17 +67,24 @@ export function ThingViewer({ thing, onClose }: { thing: PortalThing; onClose: (
 function Whole({ thing, url }: { thing: PortalThing; url: string }) {
   const kind = thing.mime_type ?? ''
   const place = 'size-full object-contain'
-  if (url && isShownImage(kind)) return <img src={url} alt={thing.name} className={place} />
+  if (url && isShownImage(kind))
+    return (
+      <Zoomable>
+        <img src={url} alt={thing.name} className={place} />
+      </Zoomable>
+    )
   // oxlint-disable-next-line jsx-a11y/media-has-caption -- what people share has no words of its own
   if (url && kind.startsWith('video/')) return <video src={url} controls aria-label={thing.name} className={place} />
   // oxlint-disable-next-line jsx-a11y/media-has-caption
   if (url && kind.startsWith('audio/')) return <audio src={url} controls aria-label={thing.name} />
-  return (
-    <>
-      <ThingPicture thing={thing} />
-      {url && kind === 'application/pdf' && (
-        <PdfFirstPagePreview key={url} url={url} className="absolute inset-0 size-full bg-muted" />
-      )}
-    </>
-  )
+  if (url && kind === 'application/pdf')
+    return (
+      <Zoomable>
+        <span className="flex size-full items-center justify-center">
+          <ThingPicture thing={thing} />
+        </span>
+        <PdfFirstPagePreview isSharp key={url} url={url} className="absolute inset-0 size-full bg-muted" />
+      </Zoomable>
+    )
+  return <ThingPicture thing={thing} />
 }

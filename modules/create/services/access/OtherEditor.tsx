@@ -16,7 +16,9 @@ export function OtherEditor({ project }: Props) {
   const { id, name, kind } = project
   const { t } = useTranslation('projects')
   const [search] = useSearchParams()
-  const address = withBack(useEditorAddress()(id, kind), search.get('back'))
+  const comment = search.get('comment')
+  const own = useEditorAddress()(id, kind)
+  const address = withBack(comment ? `${own}&comment=${encodeURIComponent(comment)}` : own, search.get('back'))
   const download = useProjectDownload()
   const offer = projectOffer(kind)
   const { icon, many } = projectKinds[kind]

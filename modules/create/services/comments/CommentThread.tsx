@@ -7,7 +7,8 @@ import { Moment } from '~/shared/ui/Moment'
 import { splitMentions } from '~/shared/writing/comments/mentions'
 import type { DesignComment } from './designComment'
 
-function Said({ comment, actions }: { comment: DesignComment; actions?: ReactNode }) {
+/** One comment, or an answer to it. */
+export function Said({ comment, actions }: { comment: DesignComment; actions?: ReactNode }) {
   const { author, content, createdAt } = comment
   return (
     <div className="group/said flex gap-2.5">

@@ -43,6 +43,7 @@ export type AddedComment = {
   position_y?: number
   page_width?: number
   page_height?: number
+  at_second?: number
 }
 
 /** Sent again with the same id it stays one comment. */

@@ -16,6 +16,8 @@ export type DesignComment = {
   position?: { x: number; y: number }
   /** As large as that page was then. */
   pageSize?: Size
+  /** Of a film. */
+  second?: number
   resolved: boolean
   pinned: boolean
   replies: DesignComment[]
@@ -41,6 +43,7 @@ export type SharedCommentRow = {
   position_y: number | null
   page_width: number | null
   page_height: number | null
+  at_second?: number | null
   mentions: string[] | null
   read_by: string[] | null
 }
@@ -57,6 +60,7 @@ function commentFromRow(row: SharedCommentRow, author: CommentAuthor, replies: D
     pageId: row.page_id ?? undefined,
     position: x === null || y === null ? undefined : { x: Number(x), y: Number(y) },
     pageSize: width && height ? { width: Number(width), height: Number(height) } : undefined,
+    second: row.at_second ?? undefined,
     resolved: row.resolved === true,
     pinned: row.pinned === true,
     replies,

@@ -21,7 +21,7 @@ export type CommentedProject = {
   id: string
   workspaceId: string
   /** As the search names it. */
-  kind: 'design' | 'document' | 'photo'
+  kind: 'design' | 'document' | 'photo' | 'video'
   /** Where the project opens; the comment is added to it. */
   address: string
   /** Whether the person may say something. */
@@ -32,8 +32,8 @@ export type CommentedProject = {
   beStored?: () => Promise<void>
 }
 
-/** Where a comment belongs: to a page, to an element or a passage, to a point. */
-export type CommentPlace = Pick<DesignComment, 'pageId' | 'elementId' | 'position' | 'pageSize'>
+/** Where a comment belongs: to a page, to an element or a passage, to a point, to a second of a film. */
+export type CommentPlace = Pick<DesignComment, 'pageId' | 'elementId' | 'position' | 'pageSize' | 'second'>
 
 export type Comments = ReturnType<typeof useComments>
 
@@ -93,6 +93,7 @@ export function useComments(project: CommentedProject) {
         position_y: place.position?.y,
         page_width: place.pageSize?.width,
         page_height: place.pageSize?.height,
+        at_second: place.second,
       }
       await beStored?.()
       await insertComment(comment)

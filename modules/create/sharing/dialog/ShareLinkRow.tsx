@@ -4,11 +4,11 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CopyField } from '~/shared/sharing/CopyField'
+import { NewPassword } from '~/shared/sharing/NewPassword'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
-import { TextField } from '~/shared/ui/TextField'
 import { isLinkOpen, linkAddressQuery, type ShareLink } from './shareLinksData'
 import type { useShareLinks } from './useShareLinks'
 
@@ -23,10 +23,10 @@ export function ShareLinkRow({ link, unpublishShareLink, reopen, setPassword, is
   const [now] = useState(() => new Date())
   const isOpen = isLinkOpen(link, now)
   const address = useQuery({ ...linkAddressQuery(id), enabled: isOpen })
-  const [password, setNewPassword] = useState<string>()
-  const savePassword = () =>
-    void setPassword({ id, password: password ?? '' }).then(
-      () => setNewPassword(undefined),
+  const [isLockingAnew, setLockingAnew] = useState(false)
+  const savePassword = (password: string) =>
+    void setPassword({ id, password }).then(
+      () => setLockingAnew(false),
       () => undefined,
     )
   return (
@@ -59,7 +59,7 @@ export function ShareLinkRow({ link, unpublishShareLink, reopen, setPassword, is
                 label: has_password
                   ? t('links.changePassword', 'Change password')
                   : t('links.setPassword', 'Set password'),
-                onSelect: () => setNewPassword(''),
+                onSelect: () => setLockingAnew(true),
               },
               has_password && {
                 icon: LockOpen,
@@ -94,24 +94,8 @@ export function ShareLinkRow({ link, unpublishShareLink, reopen, setPassword, is
           disabled={address.isError}
         />
       )}
-      {password !== undefined && (
-        <div className="flex items-end gap-2">
-          <div className="min-w-0 flex-1">
-            <TextField
-              label={t('links.newPassword', 'New password')}
-              autoComplete="off"
-              maxLength={72}
-              value={password}
-              onChange={setNewPassword}
-            />
-          </div>
-          <Button variant="ghost" onClick={() => setNewPassword(undefined)}>
-            {t('common:cancel', 'Cancel')}
-          </Button>
-          <Button variant="primary" disabled={!password} loading={isLocking} onClick={savePassword}>
-            {t('links.savePassword', 'Save password')}
-          </Button>
-        </div>
+      {isLockingAnew && (
+        <NewPassword isSaving={isLocking} onSave={savePassword} onCancel={() => setLockingAnew(false)} />
       )}
     </li>
   )

@@ -75,7 +75,7 @@ export function ShareLinks({ design, hasResponses }: Props) {
   }
   return (
     <div className="grid gap-6">
-      <LinkSettings designId={design.id} isDocument={design.kind === 'document'} hasResponses={hasResponses} />
+      <LinkSettings designId={design.id} kind={design.kind} hasResponses={hasResponses} />
       <section className="grid gap-3">
         <div className="flex h-8 items-center justify-between">
           <h3 className="text-sm font-medium">{t('links.title', 'Links')}</h3>
@@ -103,7 +103,9 @@ export function ShareLinks({ design, hasResponses }: Props) {
                 icon={Link2}
                 title={t('links.empty', 'No links yet')}
                 text={
-                  hasResponses
+                  design.kind === 'video'
+                    ? t('links.useFilm', 'Show the video to people outside, and let them answer.')
+                    : hasResponses
                     ? t('links.use', 'Show the design to people outside, and let them answer.')
                     : t('links.useToRead', 'Show it to people outside.')
                 }

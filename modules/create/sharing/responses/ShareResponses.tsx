@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Check, Clock, Download, Eye, MessagesSquare, PencilLine } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
 import { ReplyForm } from '~/modules/create/services/comments/ReplyForm'
 import { CommentThread } from '~/modules/create/services/comments/CommentThread'
@@ -20,8 +21,10 @@ import { ScreenReactionsList } from './ScreenReactionsList'
 import { StatTile } from './StatTile'
 import { useResponses } from './useResponses'
 
+type SharedProject = SharedDesignRecord & { kind: ProjectKind }
+
 /** Everything that came back by the links of a design. */
-export function ShareResponses({ design }: { design: SharedDesignRecord }) {
+export function ShareResponses({ design }: { design: SharedProject }) {
   const { t } = useTranslation('sharing')
   const { responses, answer, toggleResolved } = useResponses(design)
   return (
@@ -31,10 +34,14 @@ export function ShareResponses({ design }: { design: SharedDesignRecord }) {
           <EmptyState
             icon={MessagesSquare}
             title={t('responses.empty', 'Nobody has looked yet')}
-            text={t(
-              'responses.use',
-              'Here you will see who approves, what they say, and how long they look at each screen.',
-            )}
+            text={
+              design.kind === 'video'
+                ? t('responses.useFilm', 'Here you will see who approves, what they say, and how long they watch.')
+                : t(
+                    'responses.use',
+                    'Here you will see who approves, what they say, and how long they look at each screen.',
+                  )
+            }
           />
         ) : (
           <Given
@@ -50,7 +57,7 @@ export function ShareResponses({ design }: { design: SharedDesignRecord }) {
 }
 
 type GivenProps = {
-  design: SharedDesignRecord
+  design: SharedProject
   given: Responses
   onAnswer: (id: string, content: string) => Promise<unknown>
   onToggleResolved: (comment: DesignComment) => void
@@ -58,7 +65,9 @@ type GivenProps = {
 
 function Given({ design, given, onAnswer, onToggleResolved }: GivenProps) {
   const { t } = useTranslation('sharing')
-  const { data: pages = [] } = useQuery(sharedPagesQuery(design.id))
+  // A film has moments in place of screens.
+  const hasScreens = design.kind !== 'video'
+  const { data: pages = [] } = useQuery({ ...sharedPagesQuery(design.id), enabled: hasScreens })
   const { urls } = useBatchSignedUrls(collectPageStorageKeys(pages))
   const screens = buildPresenterScreens(pages)
   const total = [...given.times.values()].reduce((sum, time) => sum + time, 0)
@@ -74,7 +83,8 @@ function Given({ design, given, onAnswer, onToggleResolved }: GivenProps) {
       </div>
     )
   }
-  const placeOf = ({ pageId, position }: DesignComment) => {
+  const placeOf = ({ pageId, position, second }: DesignComment) => {
+    if (second !== undefined) return clockOf(second * 1000)
     const screen = screenAt(screens, pages, pageId, position)
     return screen && t('shareLinks.screenN', 'Screen {{n}}', { n: screens.indexOf(screen) + 1 })
   }
@@ -119,7 +129,7 @@ function Given({ design, given, onAnswer, onToggleResolved }: GivenProps) {
           })}
         </ul>
       )}
-      <section>
+      {hasScreens && <section>
         <h3 className="text-sm font-medium">{t('responses.screens', 'Screens')}</h3>
         <ScreenReactionsList
           insights={{
@@ -129,7 +139,7 @@ function Given({ design, given, onAnswer, onToggleResolved }: GivenProps) {
           }}
           pictureOf={pictureOf}
         />
-      </section>
+      </section>}
       {given.comments.length > 0 && (
         <section>
           <h3 className="text-sm font-medium">{t('comments.title', 'Comments')}</h3>

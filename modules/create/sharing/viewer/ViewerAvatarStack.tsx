@@ -1,5 +1,5 @@
 import { AvatarStack } from '~/shared/ui/AvatarStack'
-import type { Viewer } from './useOtherViewers'
+import type { Viewer } from '~/modules/create/services/visitors/useOtherViewers'
 
 /** Who else looks at the design just now. */
 export function ViewerAvatarStack({ viewers }: { viewers: Viewer[] }) {

@@ -3,7 +3,7 @@ import type { Box } from '~/shared/drawing/page/element'
 import { classes } from '~/shared/ui/classes'
 import { toneOfName } from '~/shared/ui/nameMarks'
 import { toneClasses } from '~/shared/ui/tones'
-import type { Viewer } from './useOtherViewers'
+import type { Viewer } from '~/modules/create/services/visitors/useOtherViewers'
 
 type Props = { viewers: Viewer[]; pageId: string; box: Box }
 

@@ -17,10 +17,14 @@ type Props = {
   player: Player
   /** Of this person or browser, by which reactions know them. */
   ownId: string
-  onReact: (comment: FilmComment, emoji: string) => void
+  /** Absent where nobody reacts to comments. */
+  onReact?: (comment: FilmComment, emoji: string) => void
+  /** What stands below one, such as the answers to it. */
+  below?: (comment: FilmComment) => ReactNode
   onDelete?: (comment: FilmComment) => void
   mayDelete?: (comment: FilmComment) => boolean
-  form: CommentFormState
+  /** Absent where one may only read. */
+  form?: CommentFormState
   /** The field itself, which names colleagues only where there are some. */
   field: ReactNode
 }
@@ -36,7 +40,8 @@ const inOrder = (comments: FilmComment[]) =>
   )
 
 /** What people say about a film, in its order. Those of the moment are tinted, and the list follows until somebody scrolls. */
-export function Comments({ comments, player, ownId, onReact, onDelete, mayDelete, form, field }: Props) {
+export function Comments(props: Props) {
+  const { comments, player, ownId, onReact, below, onDelete, mayDelete, form, field } = props
   const { t } = useTranslation('social')
   const list = useRef<HTMLUListElement>(null)
   const [follows, setFollows] = useState(true)
@@ -69,22 +74,24 @@ export function Comments({ comments, player, ownId, onReact, onDelete, mayDelete
               setFollows(true)
               player.seek(at)
             }}
-            onReact={(emoji) => onReact(comment, emoji)}
+            onReact={onReact && ((emoji) => onReact(comment, emoji))}
             onDelete={onDelete && mayDelete?.(comment) ? () => onDelete(comment) : undefined}
-          />
+          >
+            {below?.(comment)}
+          </Comment>
         ))}
-        {form.sending && (
+        {form?.sending && (
           <li className="px-5 py-3 text-sm opacity-60">
             <p className="wrap-anywhere whitespace-pre-line">{plainComment(form.sending.text).text}</p>
           </li>
         )}
-        {comments.length === 0 && !form.sending && (
+        {comments.length === 0 && form && !form.sending && (
           <li className="px-5 py-3 text-sm text-muted-foreground">
             {t('noComments', 'Say something about a moment, and the comment stays at that time.')}
           </li>
         )}
       </ul>
-      <Form form={form}>{field}</Form>
+      {form && <Form form={form}>{field}</Form>}
     </section>
   )
 }
@@ -146,11 +153,12 @@ type CommentProps = {
   isNow: boolean
   ownId: string
   onPlay: (at: number) => void
-  onReact: (emoji: string) => void
+  onReact?: (emoji: string) => void
   onDelete?: () => void
+  children?: ReactNode
 }
 
-function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentProps) {
+function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete, children }: CommentProps) {
   const { t } = useTranslation('social')
   const { id, author_name, avatar_url, user_id, timestamp_seconds: at, text, emoji, reactions, created_at } = comment
   const name = author_name || t('anonymous', 'Anonymous')
@@ -199,7 +207,7 @@ function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentPr
                   key={sign}
                   type="button"
                   aria-pressed={people.includes(ownId)}
-                  onClick={() => onReact(sign)}
+                  onClick={() => onReact?.(sign)}
                   className="tnum inline-flex h-6 items-center gap-1 rounded-full border bg-card px-2 text-xs aria-pressed:border-primary"
                 >
                   {sign} {people.length}
@@ -209,13 +217,14 @@ function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentPr
         </div>
         {/* Where a pointer shows them they take no room of their own. */}
         <div className="flex items-center gap-1 [--touch-height:1.5rem] pointer-fine:absolute pointer-fine:end-4 pointer-fine:bottom-1">
-          <CommentReactionPicker onReact={onReact} />
+          {onReact && <CommentReactionPicker onReact={onReact} />}
           {onDelete && (
             <span className="opacity-0 group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 pointer-coarse:opacity-100">
               <IconButton size="xs" icon={Trash2} label={t('delete', 'Delete')} onClick={onDelete} />
             </span>
           )}
         </div>
+        {children}
       </div>
     </li>
   )

@@ -18,7 +18,7 @@ type Props = {
   clips: HighlightClip[]
   comments: FilmComment[]
   /** Once, when it first plays. */
-  onPlay: () => void
+  onPlay?: () => void
 }
 
 const rates = [1, 1.25, 1.5, 2]
@@ -32,6 +32,7 @@ export function FilmPlayer({ player, src, poster, seconds, clips, comments, onPl
   const hasPlayed = useRef(false)
   const [isCalm, setCalm] = useState(false)
   const [isMuted, setMuted] = useState(false)
+  const [shape, setShape] = useState(16 / 9)
   const isPlaying = usePlayer(player, player.isPlaying)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const move = () => {
@@ -46,7 +47,9 @@ export function FilmPlayer({ player, src, poster, seconds, clips, comments, onPl
       ref={frame}
       onPointerMove={move}
       onFocus={move}
-      className="relative aspect-video overflow-hidden rounded-lg bg-frame"
+      // Films that stand upright are as high as the window allows.
+      style={{ aspectRatio: shape }}
+      className="relative max-h-[75dvh] w-full overflow-hidden rounded-lg bg-frame"
     >
       {/* What is said stands below the film, once it is written down. */}
       {/* oxlint-disable-next-line jsx-a11y/media-has-caption */}
@@ -56,10 +59,14 @@ export function FilmPlayer({ player, src, poster, seconds, clips, comments, onPl
         poster={poster ?? undefined}
         muted={isMuted}
         playsInline
+        preload="metadata"
+        onLoadedMetadata={({ currentTarget: { videoWidth, videoHeight } }) => {
+          if (videoWidth && videoHeight) setShape(videoWidth / videoHeight)
+        }}
         onClick={player.toggle}
         onPlay={() => {
           move()
-          if (!hasPlayed.current) onPlay()
+          if (!hasPlayed.current) onPlay?.()
           hasPlayed.current = true
         }}
         className="size-full object-contain"

@@ -9,6 +9,7 @@ import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
 import { roleColumns } from '~/packages/core/rights/heldRole'
+import { needsGroups } from '~/packages/core/rights/roles'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -63,6 +64,10 @@ export function InviteForm() {
           typed.password !== '' &&
           typed.password.length < shortestPassword &&
           t('team.invite.passwordShort', 'Use at least 8 characters'),
+        groupIds:
+          typed.groupIds.length === 0 &&
+          [roleColumns(role).role, ...listed.map((one) => one.role)].some(needsGroups) &&
+          t('team.invite.needsGroups', 'This role holds within groups. Choose at least one'),
       }
     },
   )

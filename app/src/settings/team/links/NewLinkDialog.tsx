@@ -4,6 +4,7 @@ import { GroupPicker } from '~/shared/people/GroupPicker'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
 import { standardRole } from '~/packages/core/rights/heldRole'
+import { needsGroups } from '~/packages/core/rights/roles'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
@@ -17,6 +18,8 @@ export function NewLinkDialog({ isSaving, onCreate, onClose }: Props) {
   const [name, setName] = useState(usualName)
   const [role, setRole] = useState('editor')
   const [group_ids, setGroupIds] = useState<string[]>([])
+  const [isAsked, setAsked] = useState(false)
+  const lacksGroups = needsGroups(role) && group_ids.length === 0
   return (
     <Dialog
       size="sm"
@@ -26,7 +29,10 @@ export function NewLinkDialog({ isSaving, onCreate, onClose }: Props) {
       action={{
         label: t('team.inviteLinks.create', 'Create link'),
         loading: isSaving,
-        onClick: () => onCreate({ name: name.trim() || usualName, role: standardRole(role), group_ids }),
+        onClick: () => {
+          setAsked(true)
+          if (!lacksGroups) onCreate({ name: name.trim() || usualName, role: standardRole(role), group_ids })
+        },
       }}
     >
       <div className="grid grid-cols-1 gap-4">
@@ -43,6 +49,11 @@ export function NewLinkDialog({ isSaving, onCreate, onClose }: Props) {
           placeholder={t('team.invite.noGroups', 'None')}
           value={group_ids}
           onChange={setGroupIds}
+          problem={
+            isAsked && lacksGroups
+              ? t('team.invite.needsGroups', 'This role holds within groups. Choose at least one')
+              : undefined
+          }
         />
       </div>
     </Dialog>

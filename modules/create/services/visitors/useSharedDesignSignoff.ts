@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { localText, readJson } from '~/packages/db/textStore'
 import type { ShareAccess } from '~/shared/sharing/openShare'
-import { callShared } from '~/modules/create/services/visitors/sharedDesignData'
+import { callShared } from './sharedDesignData'
 import type { ViewerIdentity } from './useViewerIdentity'
 
 export type SignoffStatus = 'approved' | 'changes_requested'

@@ -7,7 +7,7 @@ import {
   feedbackKey,
   feedbackQuery,
   type ScreenReaction,
-} from '~/modules/create/services/visitors/sharedDesignData'
+} from './sharedDesignData'
 import type { ViewerIdentity } from './useViewerIdentity'
 
 export type NewComment = {
@@ -16,6 +16,7 @@ export type NewComment = {
   page_id?: string
   position?: { x: number; y: number }
   pageSize?: { width: number; height: number }
+  at_second?: number | null
 }
 
 const noComments: DesignComment[] = []

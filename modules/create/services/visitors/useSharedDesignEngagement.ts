@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { createDwellClock } from '~/modules/create/services/visitors/dwellClock'
+import { createDwellClock } from './dwellClock'
 import type { ShareAccess } from '~/shared/sharing/openShare'
-import { postEngagement } from '~/modules/create/services/visitors/sharedDesignData'
+import { postEngagement } from './sharedDesignData'
 
 const interval = 20_000
 
