@@ -17,7 +17,11 @@ export function MadeBy({ design }: { design: Omit<Props, 'name'> }) {
         {t('viewer.madeBy', 'Made by {{owner}}', { owner })}
       </a>
     )
-  return owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace: workspace.name }) : <bdi>{inLine(workspace.name)}</bdi>
+  return owner ? (
+    t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace: workspace.name })
+  ) : (
+    <bdi>{inLine(workspace.name)}</bdi>
+  )
 }
 
 /** Over what a link shows: whose it is, what it is called, and what its visitors may do with it. */

@@ -58,7 +58,11 @@ export function PortalAssetPicker({ block, onClose }: { block: PortalBlock; onCl
   })
   const pictures = useThumbnails(query.data?.flatMap(({ thumbKey }) => thumbKey ?? []) ?? [])
   const upload = usePickerUpload(folderId, (references) => {
-    setChosen((before) => (most === 1 ? references.slice(-1) : [...before.filter(({ id }) => !references.some((one) => one.id === id)), ...references]))
+    setChosen((before) =>
+      most === 1
+        ? references.slice(-1)
+        : [...before.filter(({ id }) => !references.some((one) => one.id === id)), ...references],
+    )
     return query.refetch()
   })
   const mayUpload = useLibraryRights()({ folder_id: folderId }).canEdit && source === 'files' && !search

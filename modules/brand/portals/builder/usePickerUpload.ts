@@ -6,7 +6,10 @@ import type { PortalReference } from '~/packages/core/portals/portal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 
 /** Brings files of this device into a folder of the library, and hands them on. What is there already is taken from there. */
-export function usePickerUpload(folderId: string | null, onStored: (references: PortalReference[]) => Promise<unknown>) {
+export function usePickerUpload(
+  folderId: string | null,
+  onStored: (references: PortalReference[]) => Promise<unknown>,
+) {
   const { t } = useTranslation('portals')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   return useMutation({

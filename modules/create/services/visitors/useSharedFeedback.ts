@@ -2,12 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import type { ShareAccess } from '~/shared/sharing/openShare'
-import {
-  callShared,
-  feedbackKey,
-  feedbackQuery,
-  type ScreenReaction,
-} from './sharedDesignData'
+import { callShared, feedbackKey, feedbackQuery, type ScreenReaction } from './sharedDesignData'
 import type { ViewerIdentity } from './useViewerIdentity'
 
 export type NewComment = {

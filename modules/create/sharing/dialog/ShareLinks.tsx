@@ -106,8 +106,8 @@ export function ShareLinks({ design, hasResponses }: Props) {
                   design.kind === 'video'
                     ? t('links.useFilm', 'Show the video to people outside, and let them answer.')
                     : hasResponses
-                    ? t('links.use', 'Show the design to people outside, and let them answer.')
-                    : t('links.useToRead', 'Show it to people outside.')
+                      ? t('links.use', 'Show the design to people outside, and let them answer.')
+                      : t('links.useToRead', 'Show it to people outside.')
                 }
                 actions={
                   <Button variant="primary" onClick={begin}>

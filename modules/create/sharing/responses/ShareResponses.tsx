@@ -129,17 +129,19 @@ function Given({ design, given, onAnswer, onToggleResolved }: GivenProps) {
           })}
         </ul>
       )}
-      {hasScreens && <section>
-        <h3 className="text-sm font-medium">{t('responses.screens', 'Screens')}</h3>
-        <ScreenReactionsList
-          insights={{
-            pages: screens.map(({ key }) => ({ page_id: key })),
-            reactions: given.reactions,
-            times: given.times,
-          }}
-          pictureOf={pictureOf}
-        />
-      </section>}
+      {hasScreens && (
+        <section>
+          <h3 className="text-sm font-medium">{t('responses.screens', 'Screens')}</h3>
+          <ScreenReactionsList
+            insights={{
+              pages: screens.map(({ key }) => ({ page_id: key })),
+              reactions: given.reactions,
+              times: given.times,
+            }}
+            pictureOf={pictureOf}
+          />
+        </section>
+      )}
       {given.comments.length > 0 && (
         <section>
           <h3 className="text-sm font-medium">{t('comments.title', 'Comments')}</h3>
