@@ -322,6 +322,9 @@ it('leaves a conversation of two with its people when one leaves the company, an
   const members = left.client.from('chat_channel_members').delete().eq('channel_id', secret).eq('user_id', third.userId)
   await members.throwOnError()
   expect(await news()).toBe(0)
+  const past = () => left.client.from('chat_past_members').select('user_id').eq('channel_id', secret)
+  expect((await past()).data).toEqual([{ user_id: third.userId }])
+  expect((await third.client.from('chat_past_members').select('user_id').eq('channel_id', secret)).data).toEqual([])
 
   const end = left.client.from('memberships').update({ left_at: new Date().toISOString() }).eq('user_id', gone.userId)
   await end.select().single().throwOnError()

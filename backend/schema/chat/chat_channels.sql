@@ -149,6 +149,36 @@ end $$;
 create or replace trigger check_channel_member before insert or update or delete on chat_channel_members
   for each row execute function check_channel_member();
 
+-- Who has left a channel. Of whoever came back since, only that they are in it counts.
+create table if not exists chat_past_members (
+  id uuid primary key default gen_random_uuid(),
+  channel_id uuid not null,
+  user_id uuid not null
+);
+call part_table('chat_past_members', 'channel_id', 'chat_channels');
+call reference('chat_past_members', 'user_id', 'profiles', 'cascade');
+create unique index if not exists chat_past_members_once on chat_past_members (channel_id, user_id);
+call set_rule('chat_past_members', 'select', 'channel_id in (select my_channels())');
+call read_only('chat_past_members');
+create or replace function note_past_members() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into chat_past_members (channel_id, workspace_id, user_id)
+  select g.channel_id, g.workspace_id, g.user_id from gone g join chat_channels c on c.id = g.channel_id and c.type <> 'direct'
+    join workspaces w on w.id = g.workspace_id join profiles p on p.user_id = g.user_id
+  on conflict do nothing;
+  return null;
+end $$;
+create or replace trigger note_past_members after delete on chat_channel_members referencing old table as gone
+  for each statement execute function note_past_members();
+-- In a private one only its members have written.
+call once_in_pieces('chat_past_members: who has written', 'chat_messages', $$
+  insert into chat_past_members (channel_id, workspace_id, user_id)
+  select distinct m.channel_id, m.workspace_id, m.user_id from chat_messages m join chat_channels c on c.id = m.channel_id and c.type = 'private'
+  where m.id = any ($1) and m.user_id is not null
+    and not exists (select from chat_channel_members o where o.channel_id = m.channel_id and o.user_id = m.user_id)
+  on conflict do nothing
+$$);
+
 create table if not exists chat_messages (
   id uuid primary key default gen_random_uuid(),
   content text,

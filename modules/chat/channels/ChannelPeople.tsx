@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { compareWords } from '~/packages/core/languages/compareWords'
 import { Crown, Ellipsis, MessageSquare, UserMinus } from 'lucide-react'
@@ -8,10 +9,12 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { holdsWords } from '~/shared/ui/optionSearch'
+import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Select } from '~/shared/ui/Select'
 import { Tag } from '~/shared/ui/Tag'
 import { type ChatChannel, ownerOf, type People } from './channel'
+import { pastMembersQuery } from './channelsData'
 import { useChannelActions } from './useChannelActions'
 
 type Member = { user_id: string; role: string | null }
@@ -27,12 +30,16 @@ export function ChannelPeople({ channel, members, people, onClose }: Props) {
   const leads = isAdmin || channel.role === 'admin'
   const owner = ownerOf(channel)
   const [typed, setTyped] = useState('')
-  const [role, setRole] = useState<'everyone' | 'leaders' | 'members'>('everyone')
+  const [role, setRole] = useState<'everyone' | 'leaders' | 'members' | 'past'>('everyone')
   const nameOf = ({ user_id: id }: Member) => people.get(id)?.display_name ?? '\uFFFF'
   const byName = (one: Member, other: Member) => compareWords(nameOf(one), nameOf(other))
-  const shown = members.filter(
+  const isPast = role === 'past'
+  const past = useQuery({ ...pastMembersQuery(channel), enabled: isPast })
+  const isIn = new Set(members.map(({ user_id }) => user_id))
+  const listed = isPast ? (past.data ?? []).filter(({ user_id }) => !isIn.has(user_id)) : members
+  const shown = listed.filter(
     (member) =>
-      (role === 'everyone' || (member.role === 'admin') === (role === 'leaders')) &&
+      (role === 'everyone' || isPast || (member.role === 'admin') === (role === 'leaders')) &&
       holdsWords(people.get(member.user_id)?.display_name ?? '', typed),
   )
   const list = (
@@ -47,7 +54,7 @@ export function ChannelPeople({ channel, members, people, onClose }: Props) {
             </span>
             {!isDirect && id === owner && <Tag>{t('owner', 'Owner')}</Tag>}
             {!isDirect && id !== owner && role === 'admin' && <Tag>{t('admin', 'Admin')}</Tag>}
-            {id !== userId && (
+            {id !== userId && !person?.hasLeft && (
               <DropdownMenu
                 align="end"
                 trigger={
@@ -64,6 +71,7 @@ export function ChannelPeople({ channel, members, people, onClose }: Props) {
                     onSelect: () => void actions.writeTo([id]).then((isDone) => isDone && onClose()),
                   },
                   !isDirect &&
+                    !isPast &&
                     (owner === userId || isAdmin) &&
                     id !== owner && {
                       label: t('handOver', 'Hand the channel over'),
@@ -71,6 +79,7 @@ export function ChannelPeople({ channel, members, people, onClose }: Props) {
                       onSelect: () => void actions.handOver(channel, id),
                     },
                   !isDirect &&
+                    !isPast &&
                     leads &&
                     !channel.is_default && {
                       label: t('remove', 'Remove'),
@@ -87,6 +96,8 @@ export function ChannelPeople({ channel, members, people, onClose }: Props) {
     </ul>
   )
   if (isDirect) return list
+  const found =
+    shown.length > 0 ? list : <p className="py-2 text-sm text-muted-foreground">{t('nobodyFound', 'Nobody found')}</p>
   return (
     <div className="grid gap-2">
       <div className="grid grid-cols-2 gap-2">
@@ -100,13 +111,16 @@ export function ChannelPeople({ channel, members, people, onClose }: Props) {
             { value: 'everyone', label: t('filterEveryone', 'Everyone') },
             { value: 'leaders', label: t('filterManagers', 'Who leads it') },
             { value: 'members', label: t('filterMembers', 'Members') },
+            { value: 'past', label: t('filterPast', 'Have left') },
           ]}
         />
       </div>
-      {shown.length > 0 ? (
-        list
+      {isPast ? (
+        <QueryView query={past} size="inline">
+          {() => found}
+        </QueryView>
       ) : (
-        <p className="py-2 text-sm text-muted-foreground">{t('nobodyFound', 'Nobody found')}</p>
+        found
       )}
     </div>
   )

@@ -69,6 +69,16 @@ export async function fetchChannelMembers(channelId: string) {
 export const channelMembersQuery = ({ id, member_count }: Pick<ChatChannel, 'id' | 'member_count'>) =>
   queryOptions({ queryKey: ['chat-channel-members', id, member_count], queryFn: () => fetchChannelMembers(id) })
 
+async function fetchPastMembers(channelId: string) {
+  const rows = () =>
+    backendClient.from('chat_past_members').select('id, user_id').eq('channel_id', channelId).order('id')
+  return (await fetchAllRows(rows)).map(({ user_id }) => ({ user_id, role: null }))
+}
+
+/** Who has left it, and who of them came back. */
+export const pastMembersQuery = ({ id, member_count }: Pick<ChatChannel, 'id' | 'member_count'>) =>
+  queryOptions({ queryKey: ['chat-channel-members', id, member_count, 'past'], queryFn: () => fetchPastMembers(id) })
+
 export async function createChannel(values: {
   id: string
   workspaceId: string

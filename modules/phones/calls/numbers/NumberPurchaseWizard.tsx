@@ -1,10 +1,11 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { PhoneForwarded, Search } from 'lucide-react'
 import { useReducer, useState } from 'react'
 import {
   NumberFinder,
   type NumberForSale,
   type NumberKind,
+  numbersForSaleQuery,
   type OwnedNumber,
   writePrice,
 } from '~/modules/phones/services/calls/NumberFinder'
@@ -78,6 +79,9 @@ export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
     meta: { failureTitle: t('phone:platformNumbers.failedToAddNumber', 'Failed to add number') },
   })
 
+  const code = homeCountry || browserCountry() || 'GB'
+  // What is asked first is known by then, or that nobody can answer.
+  const isConnected = useQuery(numbersForSaleQuery(workspaceId, code, usualKind(code))).data?.isConnected !== false
   const price = state.step === 'confirm' ? writePrice(i18n.language, state.number) : undefined
   const chosen =
     state.step === 'confirm' ? state.number.phoneNumber : state.step === 'confirmOwned' ? state.owned.phoneNumber : ''
@@ -146,11 +150,12 @@ export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
           <QuickActionCard
             icon={Search}
             label={t('numbers.get', 'Get a new number')}
-            description={t('numbers.getText', 'Choose one by country, and see what it costs')}
-            onClick={() => {
-              const code = homeCountry || browserCountry() || 'GB'
-              dispatch({ type: 'pick_country', country: { code, name: code }, kind: usualKind(code) })
-            }}
+            description={
+              isConnected
+                ? t('numbers.getText', 'Choose one by country, and see what it costs')
+                : t('phone.notConnected', 'Telephony is not connected')
+            }
+            onClick={() => dispatch({ type: 'pick_country', country: { code, name: code }, kind: usualKind(code) })}
           />
         </div>
       )}

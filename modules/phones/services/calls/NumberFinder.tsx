@@ -1,5 +1,5 @@
 import { inSentence } from '~/packages/core/languages/inSentence'
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { browserCountry, countryOptions } from '~/packages/core/countries'
@@ -46,6 +46,14 @@ export const writePrice = (language: string, { monthlyPrice, currency }: NumberF
     ? new Intl.NumberFormat(language, { style: 'currency', currency }).format(monthlyPrice)
     : undefined
 
+export const numbersForSaleQuery = (workspaceId: string | undefined, countryCode: string, type: NumberKind) =>
+  queryOptions({
+    queryKey: ['numbers-for-sale', workspaceId, countryCode, type],
+    queryFn: () => callFunction('telecom-search-numbers', { workspaceId, countryCode, type }),
+    staleTime: 60_000,
+    retry: false,
+  })
+
 /** What the provider has in a country, by kind, and what it costs. What the account holds already can be chosen. */
 export function NumberFinder({ workspaceId, start, action, onChoose, onBuy, whenNone }: Props) {
   const { t, i18n } = useTranslation('calls')
@@ -61,12 +69,7 @@ export function NumberFinder({ workspaceId, start, action, onChoose, onBuy, when
   ]
   const kinds = all.filter(({ value }) => !workspaceId || isOffered[value] !== false)
   const type = kinds.find(({ value }) => value === wanted)?.value ?? kinds[0]?.value ?? 'tollfree'
-  const query = useQuery({
-    queryKey: ['numbers-for-sale', workspaceId, countryCode, type],
-    queryFn: () => callFunction('telecom-search-numbers', { workspaceId, countryCode, type }),
-    staleTime: 60_000,
-    retry: false,
-  })
+  const query = useQuery(numbersForSaleQuery(workspaceId, countryCode, type))
   const countries = countryOptions(i18n.language)
   const countryName = countries.find(({ value }) => value === countryCode)?.label ?? countryCode
   const searchType = inSentence(kinds.find(({ value }) => value === type)?.label ?? type)
