@@ -59,7 +59,7 @@ export function WatchedFilm({ title, workspace, isPublic, about, actions, viewer
         </div>
         <FilmLayout
           film={
-            instead ?? (
+            instead || (
               <FilmPlayer
                 player={player}
                 src={src}
