@@ -115,3 +115,26 @@ it('shows whom a team has invited to those who invite, who can make nobody an ad
     refused,
   )
 })
+
+it('invites nobody to work within groups without saying which', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { client } = people.owner
+  const { data: group } = await client
+    .from('user_groups')
+    .insert({ workspace_id, name: 'Glazing' })
+    .select('id')
+    .single()
+  const role = 'group_contributor'
+  const invite = (group_ids?: string[]) => {
+    const invited = [{ email: `${crypto.randomUUID()}@people.example`, role }]
+    return callFunction(client, 'invite-members', { workspace_id, people: invited, group_ids })
+  }
+  expect(await invite()).toEqual({ refused: 400 })
+  expect((await invite([group!.id])).invitations).toHaveLength(1)
+  const refused = { error: { message: 'This role holds within groups. Choose at least one' } }
+  expect(await client.from('workspace_invite_links').insert({ workspace_id, role })).toMatchObject(refused)
+  const change = () => client.from('memberships').update({ role }).eq('user_id', people.editor.userId)
+  expect(await change()).toMatchObject(refused)
+  await client.from('user_group_members').insert({ workspace_id, group_id: group!.id, user_id: people.editor.userId })
+  expect((await change()).error).toBeNull()
+})

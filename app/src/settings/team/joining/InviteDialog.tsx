@@ -5,33 +5,44 @@ import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleColumns } from '~/packages/core/rights/heldRole'
+import { needsGroups } from '~/packages/core/rights/roles'
 import type { NewRecordProps } from '~/shared/nav/feature'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { AddressField } from './AddressField'
+import { InviteGroups } from './InviteGroups'
 import { useInvitations } from './useInvitations'
 import { useInviteRateLimits } from './useInviteRateLimits'
 
-/** Invites a few people from any page. Notes, groups and files have room in the settings. */
+const asksForGroups = (role: string) => needsGroups(roleColumns(role).role)
+
+/** Invites a few people from any page. Notes and files have room in the settings, and groups that nobody has to choose. */
 export function InviteDialog({ email, onClose }: Pick<NewRecordProps, 'onClose'> & { email?: string }) {
   const { t } = useTranslation('ui-settings')
   const { invite } = useInvitations()
   const { allowed, reason } = useInviteRateLimits().canInvite()
   const defaultRole = useDefaultRole()
   const { values, change, field, check } = useForm(
-    { emails: email ? [email] : [], text: '', role: undefined as string | undefined },
-    ({ emails, text }) => ({
+    { emails: email ? [email] : [], text: '', role: undefined as string | undefined, groupIds: [] as string[] },
+    ({ emails, text, role = defaultRole, groupIds }) => ({
       emails: text.trim()
         ? t('team.invite.incomplete', '{{email}} is not a complete address', { email: text.trim() })
         : emails.length === 0 && t('team.invite.missing', 'Enter at least one address'),
+      groupIds:
+        asksForGroups(role) &&
+        groupIds.length === 0 &&
+        t('team.invite.needsGroups', 'This role holds within groups. Choose at least one'),
     }),
   )
-  const { emails, text, role = defaultRole } = values
+  const { emails, text, role = defaultRole, groupIds } = values
   const send = () => {
     if (!check() || !allowed) return
     const people = emails.map((email) => ({ email, ...roleColumns(role) }))
-    invite.mutate({ people }, { onSuccess: ({ kept }) => kept.length === 0 && onClose() })
+    invite.mutate(
+      { people, ...(asksForGroups(role) && { group_ids: groupIds }) },
+      { onSuccess: ({ kept }) => kept.length === 0 && onClose() },
+    )
   }
   return (
     <Dialog
@@ -63,6 +74,7 @@ export function InviteDialog({ email, onClose }: Pick<NewRecordProps, 'onClose'>
           onChange={(next) => change({ role: next })}
         />
         <RoleAccess role={role} />
+        {asksForGroups(role) && <InviteGroups {...field('groupIds')} required />}
         {!allowed && (
           <p role="alert" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
             {reason}

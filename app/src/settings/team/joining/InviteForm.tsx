@@ -2,7 +2,6 @@ import { refusedWords } from '~/packages/db/backendError'
 import { ChevronRight, RefreshCw } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { GroupPicker } from '~/shared/people/GroupPicker'
 import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { RoleAccess } from '~/app/src/settings/team/roles/RoleAccess'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
@@ -23,6 +22,7 @@ import { FirstPassword } from './FirstPassword'
 import { generateInitialPassword } from './initialPassword'
 import type { BannerState } from './InviteBanner'
 import { mapMemberCsvRows, type InviteeColumn, type MemberTable } from '~/shared/people/inviting/invitees'
+import { InviteGroups } from './InviteGroups'
 import { InviteRun } from '~/shared/people/inviting/InviteRun'
 import { PictureField } from './PictureField'
 import { useBulkInvites } from './useBulkInvites'
@@ -143,11 +143,7 @@ export function InviteForm() {
           onChange={setRole}
           help={useRoleHelp(role)}
         />
-        <GroupPicker
-          {...field('groupIds')}
-          label={t('team.groupsTitle', 'Groups')}
-          placeholder={t('team.invite.noGroups', 'None')}
-        />
+        <InviteGroups {...field('groupIds')} />
       </div>
       <RoleAccess role={role} />
       <Textarea

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { GroupPicker } from '~/shared/people/GroupPicker'
+import { InviteGroups } from '~/app/src/settings/team/joining/InviteGroups'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
 import { standardRole } from '~/packages/core/rights/heldRole'
@@ -44,9 +44,7 @@ export function NewLinkDialog({ isSaving, onCreate, onClose }: Props) {
           help={useRoleHelp(role)}
           onChange={setRole}
         />
-        <GroupPicker
-          label={t('team.groupsTitle', 'Groups')}
-          placeholder={t('team.invite.noGroups', 'None')}
+        <InviteGroups
           value={group_ids}
           onChange={setGroupIds}
           problem={
