@@ -4,6 +4,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
 import type { Reader } from '~/backend/server/storage/fileLinks'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
+import { isPlayed } from '~/packages/core/files/isPlayed'
 import { isShownImage } from '~/packages/core/files/isShownImage'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
@@ -14,6 +15,7 @@ const id = v.pipe(v.string(), v.uuid())
 const body = v.variant('action', [
   v.object({ ...linkFields, action: v.literal('view') }),
   v.object({ ...linkFields, action: v.literal('pictures'), file_ids: v.pipe(v.array(id), v.maxLength(200)) }),
+  v.object({ ...linkFields, action: v.literal('play'), file_id: id }),
   v.object({ ...linkFields, action: v.literal('download'), file_id: id }),
 ])
 
@@ -32,8 +34,8 @@ type File = {
 /** With more files their pictures are asked for as they come into view. */
 const shownAtOnce = 40
 
-/** As long as it takes to look at a picture, or to begin a download. */
-const [toLook, toLoad] = [3600, 60]
+/** As long as it takes to look at a picture, to watch a film with its breaks, or to begin a download. */
+const [toLook, toWatch, toLoad] = [3600, 24 * 3600, 60]
 
 /** What a link shows to people outside, and the files that they take by it. Each visit is written down. */
 export default edgeFunction(async (call) => {
@@ -59,6 +61,13 @@ export default edgeFunction(async (call) => {
     const ending = /\.\w{1,8}$/.exec(file.storage_key)?.[0].toLowerCase() ?? ''
     return { url, name: file.name.toLowerCase().endsWith(ending) ? file.name : file.name + ending }
   }
+  // What a link opens goes with it.
+  const reader: Reader = { caller: service, opener: { relation: 'share_links', id: link.id } }
+  if (wanted.action === 'play') {
+    const [file] = await filesOf([wanted.file_id])
+    if (!file || !isPlayed(file.mime_type)) throw new FunctionProblem(404, 'This file is not shared by this link')
+    return { url: (await sign([file.storage_key], toWatch, reader))[file.storage_key] ?? null }
+  }
   // A picture without a preview is shown itself.
   const shownKey = ({ preview_key, storage_key, mime_type }: File) =>
     preview_key ?? (isShownImage(mime_type) ? storage_key : null)
@@ -66,7 +75,7 @@ export default edgeFunction(async (call) => {
     const pictures = await sign(
       files.flatMap((file) => shownKey(file) ?? []),
       toLook,
-      { caller: service, opener: { relation: 'share_links', id: link.id } },
+      reader,
     )
     return Object.fromEntries(files.map((file) => [file.id, pictures[shownKey(file) ?? ''] ?? null]))
   }

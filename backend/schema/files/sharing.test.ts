@@ -275,6 +275,30 @@ it('lists the files of a folder by their names for whoever has its link', async 
   expect(files.map(({ name }: { name: string }) => name)).toEqual(['1 Poster', '2 Badges', '10 Film'])
 })
 
+it('plays the film of a link that allows one download, until the link is off', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { owner } = people
+  const asset_id = await addFile(owner, workspace_id, null)
+  const { data: link } = await owner.client
+    .from('share_links')
+    .insert({ workspace_id, asset_id, max_downloads: 1 })
+    .select('id')
+    .single()
+    .throwOnError()
+  const { secret } = await callFunction(owner.client, 'link-address', { kind: 'file', id: link.id })
+  const play = () => callFunction(newVisitor(), 'open-share-link', { link: secret, action: 'play', file_id: asset_id })
+  // Other files are taken, which counts.
+  expect(await play()).toEqual({ refused: 404 })
+  const { data } = await owner.client.from('assets').select('metadata').eq('id', asset_id).single().throwOnError()
+  const metadata = { ...jsonObject(data.metadata), mimeType: 'video/mp4' }
+  await owner.client.from('assets').update({ metadata }).eq('id', asset_id).throwOnError()
+  await play()
+  const { url } = await play()
+  expect((await fetch(url)).status).toBe(200)
+  await owner.client.from('share_links').update({ is_active: false }).eq('id', link.id).throwOnError()
+  expect((await fetch(url)).status).toBe(400)
+})
+
 it('opens no file to those who only know its name, neither by a link nor through the knowledge base', async () => {
   const [theirs, own] = await Promise.all([newTeam('owner'), newTeam('owner')])
   const file = await addFile(theirs.people.owner, theirs.workspaceId, null)

@@ -1,6 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { Download, File as FileIcon } from 'lucide-react'
-import { useCallback, useRef } from 'react'
+import { Download, Eye, File as FileIcon, Play } from 'lucide-react'
+import { useCallback, useRef, useState } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { isPlayed } from '~/packages/core/files/isPlayed'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
@@ -11,6 +13,7 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { isRefusal, useRefusal } from '~/shared/sharing/useRefusal'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -34,6 +37,10 @@ type Shared = WorkspaceSigns & {
   /** Of the first files; others are asked for as they come into view. */
   pictures: Pictures
 }
+
+const viewers = () => import('~/modules/files/services/viewers/viewers')
+const PdfViewer = lazyPart(() => viewers().then((file) => file.PdfViewer))
+const AssetVideoPlayer = lazyPart(() => viewers().then((file) => file.AssetVideoPlayer))
 
 const ask = <Answer,>(access: LinkAccess, body: object) =>
   callAsVisitor<Answer>('/functions/v1/open-share-link', { ...access, ...body })
@@ -62,6 +69,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
     staleTime: Infinity,
     retry: false,
   })
+  const [opened, setOpened] = useState<File>()
   const load = useMutation({
     mutationFn: (file: File) => ask<{ url: string; name: string }>(access, { action: 'download', file_id: file.id }),
     onSuccess: ({ url, name }) => {
@@ -141,8 +149,20 @@ export function SharedFilePage({ access, onRefused }: Props) {
                   tiles={files.map((file, index) => ({ ...file, index })).filter((file) => file.folder === folder)}
                   drawTile={(file) => (
                     <span className="block overflow-hidden rounded-lg bg-card shadow-xs">
-                      <span className="flex aspect-4/3 items-center justify-center bg-muted">
+                      <span className="relative flex aspect-4/3 items-center justify-center bg-muted">
                         <FolderPicture access={access} shared={shared.data} file={file} />
+                        {isPlayed(file.mime_type) && (
+                          <button
+                            type="button"
+                            aria-label={t('file.open', 'Open {{name}}', { name: file.name })}
+                            onClick={() => setOpened(file)}
+                            className="absolute inset-0 flex items-center justify-center"
+                          >
+                            <span className="on-ink flex size-12 items-center justify-center rounded-full bg-frame">
+                              {file.mime_type === 'application/pdf' ? <Eye size={20} /> : <Play size={20} />}
+                            </span>
+                          </button>
+                        )}
                       </span>
                       <span className="grid gap-2 p-3">
                         <span className="truncate text-sm font-medium">{file.name}</span>
@@ -156,8 +176,8 @@ export function SharedFilePage({ access, onRefused }: Props) {
           </div>
         ) : first ? (
           <>
-            <div className="flex min-h-0 flex-1 items-center justify-center p-4 md:p-8">
-              <Picture file={first} picture={pictures?.[first.id]} isWhole />
+            <div className="relative flex min-h-0 flex-1 items-center justify-center p-4 has-[[data-fills]]:p-0 md:p-8 md:has-[[data-fills]]:p-0">
+              <Whole access={access} file={first} picture={pictures?.[first.id]} />
             </div>
             <footer className="flex shrink-0 flex-wrap items-center justify-center gap-x-6 gap-y-3 bg-card px-4 py-4">
               <span className="min-w-0 text-center">
@@ -171,6 +191,38 @@ export function SharedFilePage({ access, onRefused }: Props) {
           <EmptyState icon={FileIcon} title={t('file.gone', 'This file is no longer there')} />
         )}
       </main>
+      {opened && (
+        <Dialog size="xl" title={opened.name} onClose={() => setOpened(undefined)}>
+          <div className="relative flex h-[70dvh] items-center justify-center">
+            <Whole access={access} file={opened} picture={undefined} />
+          </div>
+        </Dialog>
+      )}
+    </div>
+  )
+}
+
+type WholeProps = { access: LinkAccess; file: File; picture: string | null | undefined }
+
+/** Films and sounds play, and PDFs can be read. Of others there is their picture. */
+function Whole({ access, file, picture }: WholeProps) {
+  const { data: url } = useQuery({
+    queryKey: ['shared-file', access, 'play', file.id],
+    queryFn: async () => (await ask<{ url: string | null }>(access, { action: 'play', file_id: file.id })).url,
+    enabled: isPlayed(file.mime_type),
+    staleTime: Infinity,
+  })
+  const still = <Picture file={file} picture={picture} isWhole />
+  if (!url) return still
+  if (file.mime_type === 'application/pdf') return <PdfViewer url={url} name={file.name} />
+  if (file.mime_type?.startsWith('video/'))
+    return <AssetVideoPlayer onlyPlays src={url} poster={picture ?? undefined} />
+  return (
+    <div className="flex w-full max-w-xl flex-col items-center gap-4">
+      {still}
+      {/* What people share has no words of its own. */}
+      {/* oxlint-disable-next-line jsx-a11y/media-has-caption */}
+      <audio controls controlsList="nodownload" src={url} aria-label={file.name} className="w-full" />
     </div>
   )
 }

@@ -3,8 +3,8 @@ import { Play } from 'lucide-react'
 import { useState } from 'react'
 import { mediaLooks } from '~/modules/videos/media/mediaLooks'
 import type { Wave } from '~/modules/videos/media/mediaWorker'
-import { removeRangesFromClip } from '~/modules/videos/model/cutRanges'
-import { findClip, mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
+import { rangesInFilm, rangesInSource, removeRangesFromClips } from '~/modules/videos/model/cutRanges'
+import { clipsOf, findClip, mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
 import { formatMinutesSeconds } from '~/modules/videos/model/timecode'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { FilmstripFrame } from '~/modules/videos/timeline/FilmstripFrame'
@@ -14,6 +14,7 @@ import { spokenStretches } from '~/modules/videos/sound/spokenStretches'
 import { transcribeSound } from '~/shared/recording/sound/transcribeSound'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -22,18 +23,15 @@ import { Progress } from '~/shared/ui/Progress'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 
+/** Their times are those of the source: the film may be changed while the list is open. */
 type Found = { ranges: RemovableRange[]; hasWords: boolean }
 
-/** Times in the source of a clip, as they are in the film. */
-function rangesInFilm(clip: VideoClip, words: TranscriptWord[]): RemovableRange[] {
+/** What can go of a clip, by the words in it. */
+function removableOf(clip: VideoClip, words: TranscriptWord[]): RemovableRange[] {
   const rate = clip.playbackRate ?? 1
   const inClip = (time: number | undefined) => (time === undefined ? undefined : time / rate)
   const spoken = words.map((word) => ({ ...word, start: inClip(word.start), end: inClip(word.end) }))
-  return findRemovableRanges(spoken, clip.duration).map((range) => ({
-    ...range,
-    start: range.start + clip.startTime,
-    end: range.end + clip.startTime,
-  }))
+  return rangesInSource({ ...clip, startTime: 0 }, findRemovableRanges(spoken, clip.duration))
 }
 
 const cutOff = ({ trimStart, duration, playbackRate = 1 }: VideoClip, wave: Wave): TranscriptWord[] =>
@@ -46,6 +44,7 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
   const { content, files, player, run } = useFilmEditor()
   const { data: hasProvider } = useQuery(aiProviderQuery)
   const [clip] = useState(() => findClip(content.get(), clipId))
+  const [before] = useState(() => new Set(clipsOf(content.get()).map(({ id }) => id)))
   const [part, setPart] = useState(0)
   const [kept, setKept] = useState<ReadonlySet<number>>(new Set())
   const found = useQuery({
@@ -60,11 +59,11 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
       if (!hasProvider) {
         const key = clip.storageKey ?? ''
         const wave = await mediaLooks('wave', key, () => files.sourceOf(key))
-        return { ranges: wave ? rangesInFilm(clip, cutOff(clip, wave)) : [], hasWords: false }
+        return { ranges: wave ? removableOf(clip, cutOff(clip, wave)) : [], hasWords: false }
       }
       const sound = await extractClipAudio(clip, files)
       const words = sound ? await transcribeSound(sound, setPart, signal) : []
-      return { ranges: rangesInFilm(clip, words), hasWords: true }
+      return { ranges: removableOf(clip, words), hasWords: true }
     },
   })
   const seconds = (ms: number) => `${formatNumber(Math.round(ms / 100) / 10)} s`
@@ -73,8 +72,15 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
       ? t('pauses.filler', '“{{text}}”', { text: text ?? '' })
       : t('pauses.pause', 'Pause of {{length}}', { length: seconds(end - start) })
 
-  const ranges = found.data?.ranges ?? []
-  const chosen = ranges.filter((_, index) => !kept.has(index))
+  // Whoever splits it meanwhile has made clips that are new, of the same source.
+  const pieces = clipsOf(useObservable(content)).filter(
+    ({ id, type, storageKey }) =>
+      id === clipId || (!before.has(id) && type === clip?.type && storageKey === clip.storageKey),
+  )
+  const ranges = pieces.flatMap((piece) =>
+    rangesInFilm(piece, found.data?.ranges ?? []).map((range) => ({ ...range, piece })),
+  )
+  const chosen = ranges.filter(({ source }) => !kept.has(source.start))
   const total = chosen.reduce((sum, { start, end }) => sum + end - start, 0)
   const count = (kind: RemovableRange['kind']) => ranges.filter((range) => range.kind === kind).length
   const pauses = t('pauses.foundPauses', '{{count}} pauses', {
@@ -85,14 +91,15 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
     count: count('filler'),
     defaultValue_one: '{{count}} filler word',
   })
-  const toggle = (index: number, isCut: boolean) => {
+  const toggle = (start: number, isCut: boolean) => {
     const next = new Set(kept)
-    if (isCut) next.delete(index)
-    else next.add(index)
+    if (isCut) next.delete(start)
+    else next.add(start)
     setKept(next)
   }
   const cut = () => {
-    run(removeRangesFromClip(content.get(), clipId, chosen))
+    const cuts = pieces.map((clip) => ({ clip, ranges: chosen.filter(({ piece }) => piece === clip) }))
+    run(removeRangesFromClips(content.get(), cuts))
     onClose()
   }
   return (
@@ -133,21 +140,17 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
               </p>
             )}
             <ul className="mt-2 grid">
-              {ranges.map((range, index) => (
-                <li key={range.start} className="flex min-h-9 items-center gap-2">
+              {ranges.map((range) => (
+                <li key={`${range.piece.id} ${range.source.start}`} className="flex min-h-9 items-center gap-2">
                   <span className="flex-1">
                     <Checkbox
                       label={nameOf(range)}
-                      value={!kept.has(index)}
-                      onChange={(isCut) => toggle(index, isCut)}
+                      value={!kept.has(range.source.start)}
+                      onChange={(isCut) => toggle(range.source.start, isCut)}
                     />
                   </span>
-                  {clip && mediaKindOf(clip) === 'video' && (
-                    <FilmstripFrame
-                      clip={clip}
-                      height={28}
-                      offset={clip.trimStart + (range.start - clip.startTime) * (clip.playbackRate ?? 1)}
-                    />
+                  {mediaKindOf(range.piece) === 'video' && (
+                    <FilmstripFrame clip={range.piece} height={28} offset={range.source.start} />
                   )}
                   <span className="tnum text-xs text-muted-foreground">{formatMinutesSeconds(range.start)}</span>
                   <IconButton

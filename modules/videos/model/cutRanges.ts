@@ -11,6 +11,30 @@ const least = { removed: 50, piece: 100, kept: 200 }
 
 type Cut = { pieces: Range[]; removedCount: number; removedMs: number }
 
+type Place = Pick<VideoClip, 'startTime' | 'duration' | 'trimStart' | 'playbackRate'>
+
+/** Ranges of the film as times in the source of a clip, which stay when it is moved or trimmed. */
+export const rangesInSource = <Part extends Range>({ startTime, trimStart, playbackRate = 1 }: Place, ranges: Part[]) =>
+  ranges.map((range): Part => {
+    const inSource = (time: number) => trimStart + (time - startTime) * playbackRate
+    return { ...range, start: inSource(range.start), end: inSource(range.end) }
+  })
+
+/** Where the film shows ranges of a source by now, without those that a clip no longer holds. */
+export const rangesInFilm = <Part extends Range>(clip: Place, ranges: Part[]) =>
+  ranges.flatMap((range) => {
+    const { startTime, trimStart, playbackRate = 1 } = clip
+    const inFilm = (time: number) =>
+      Math.min(endOf(clip), Math.max(startTime, startTime + (time - trimStart) / playbackRate))
+    const placed: Part & { source: Range } = {
+      ...range,
+      start: inFilm(range.start),
+      end: inFilm(range.end),
+      source: { start: range.start, end: range.end },
+    }
+    return placed.end - placed.start < least.removed ? [] : [placed]
+  })
+
 /** What is left of a clip without some ranges of the film; nothing where it would hardly be one. */
 export function keptPieces(clip: Pick<VideoClip, 'startTime' | 'duration'>, ranges: Range[]): Cut | undefined {
   const end = endOf(clip)
@@ -125,4 +149,16 @@ export function removeRangesFromClip(
     removedCount: cut.removedCount,
     removedMs: cut.removedMs,
   }
+}
+
+/** The same for several clips, as one step. */
+export function removeRangesFromClips(
+  film: VideoProject,
+  cuts: { clip: VideoClip; ranges: Range[] }[],
+): FilmChange | null {
+  let change: FilmChange | null = null
+  // What comes after a cut moves, so the last clip goes first.
+  for (const { clip, ranges } of cuts.toSorted((one, other) => other.clip.startTime - one.clip.startTime))
+    change = removeRangesFromClip({ ...film, ...change?.film }, clip.id, ranges) ?? change
+  return change
 }

@@ -15,7 +15,7 @@ export function FilmNotReady() {
   )
 }
 
-/** A film within another site. */
+/** A film within another site, which offers no file to take along. */
 export function PlayedFilm({ address, poster }: { address?: string; poster?: string | null }) {
   if (!address) return <FilmNotReady />
   return (
@@ -25,9 +25,11 @@ export function PlayedFilm({ address, poster }: { address?: string; poster?: str
       src={address}
       poster={poster ? resolveMediaSrc(poster) : undefined}
       controls
+      controlsList="nodownload"
+      onContextMenu={(event) => event.preventDefault()}
       playsInline
       preload="metadata"
-      className="max-h-full max-w-full"
+      className="size-full object-contain"
     />
   )
 }

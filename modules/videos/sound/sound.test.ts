@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { captionsOf, setCaptions } from '~/modules/videos/captions/captionCommands'
 import { addClips, clipOfMedia } from '~/modules/videos/model/addCommands'
 import { clipsOf, emptyFilm } from '~/modules/videos/model/film'
-import { removeRangesFromClip } from '~/modules/videos/model/cutRanges'
+import { rangesInFilm, rangesInSource, removeRangesFromClip } from '~/modules/videos/model/cutRanges'
 import { splitSound } from '~/modules/videos/model/mediaCommands'
 import { audioBufferToChunks } from '~/modules/videos/services/audioBufferToChunks'
 import { findRemovableRanges, isFiller } from '~/shared/recording/sound/removableRanges'
@@ -91,6 +91,18 @@ it('cuts a film and the sound that was split off it by the same ranges', () => {
     ['audio', 4000, 5000, 10_000],
   ])
   expect(removeRangesFromClip(split, clip.id, [{ start: 0, end: 10_000 }])).toBeNull()
+})
+
+it('finds pauses again once the beginning of their clip is gone, and those that went with it no more', () => {
+  const media = { storageKey: 'a', name: 'a', type: 'video', duration: 20_000 } as const
+  const clip = { ...clipOfMedia(media), startTime: 1000, playbackRate: 2, duration: 10_000 }
+  const pauses = rangesInSource(clip, [
+    { start: 1500, end: 2500 },
+    { start: 6000, end: 7000 },
+  ])
+  // Four seconds shorter, and moved to the beginning of the film.
+  const trimmed = { ...clip, startTime: 0, duration: 6000, trimStart: 8000 }
+  expect(rangesInFilm(trimmed, pauses)).toMatchObject([{ start: 1000, end: 2000 }])
 })
 
 it('leaves captions with what is said when pauses are cut out', () => {

@@ -274,10 +274,13 @@ export function AssetVideoPlayer({
   src,
   poster,
   startsItself,
+  onlyPlays,
 }: {
   src: string
   poster?: string
   startsItself?: boolean
+  /** Where downloads are counted, or nobody may take it, the browser offers none. */
+  onlyPlays?: boolean
 }) {
   const player = useRef<HTMLVideoElement>(null)
   useEffect(() => {
@@ -305,6 +308,8 @@ export function AssetVideoPlayer({
       src={src}
       poster={poster}
       controls
+      controlsList={onlyPlays ? 'nodownload' : undefined}
+      onContextMenu={(event) => onlyPlays && event.preventDefault()}
       autoPlay={startsItself}
       onLoadedMetadata={(event) => fixWebmDuration(event.currentTarget)}
       playsInline

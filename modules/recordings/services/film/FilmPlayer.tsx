@@ -64,6 +64,8 @@ export function FilmPlayer({ player, src, poster, seconds, clips, comments, onPl
           if (videoWidth && videoHeight) setShape(videoWidth / videoHeight)
         }}
         onClick={player.toggle}
+        // The browser's menu offers the file, also to people who may only watch.
+        onContextMenu={(event) => event.preventDefault()}
         onPlay={() => {
           move()
           if (!hasPlayed.current) onPlay?.()
