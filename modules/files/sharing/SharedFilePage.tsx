@@ -156,9 +156,9 @@ export function SharedFilePage({ access, onRefused }: Props) {
                             type="button"
                             aria-label={t('file.open', 'Open {{name}}', { name: file.name })}
                             onClick={() => setOpened(file)}
-                            className="absolute inset-0 flex items-center justify-center"
+                            className="absolute inset-0 flex items-end justify-end p-3"
                           >
-                            <span className="on-ink flex size-12 items-center justify-center rounded-full bg-frame">
+                            <span className="on-ink flex size-10 items-center justify-center rounded-full bg-frame">
                               {file.mime_type === 'application/pdf' ? <Eye size={20} /> : <Play size={20} />}
                             </span>
                           </button>

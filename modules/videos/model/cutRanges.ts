@@ -156,9 +156,11 @@ export function removeRangesFromClips(
   film: VideoProject,
   cuts: { clip: VideoClip; ranges: Range[] }[],
 ): FilmChange | null {
-  let change: FilmChange | null = null
   // What comes after a cut moves, so the last clip goes first.
-  for (const { clip, ranges } of cuts.toSorted((one, other) => other.clip.startTime - one.clip.startTime))
-    change = removeRangesFromClip({ ...film, ...change?.film }, clip.id, ranges) ?? change
-  return change
+  return cuts
+    .toSorted((one, other) => other.clip.startTime - one.clip.startTime)
+    .reduce<FilmChange | null>(
+      (change, { clip, ranges }) => removeRangesFromClip({ ...film, ...change?.film }, clip.id, ranges) ?? change,
+      null,
+    )
 }
