@@ -3,7 +3,7 @@ import { createDesignProject } from '~/modules/create/services/createDesignProje
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { createCalculation, type Calculation } from '~/modules/sheets/calculation/calculate'
 import type { Customs } from '~/modules/sheets/formats/formatValue'
-import { growWithResults } from '~/modules/sheets/grid/growColumns'
+import { growWithCells } from '~/modules/sheets/grid/growColumns'
 import { loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
 import { type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
@@ -221,7 +221,7 @@ export function openBook(opening: Opening): Book {
     else {
       step = label
       book.write(writes)
-      if (!isReturning) book.write(growWithResults(open, writes), true)
+      if (!isReturning) book.write(growWithCells(open, writes), true)
     }
     return true
   }

@@ -245,6 +245,54 @@ it.each([
 })
 
 it.each([
+  ['SUM(FILTER(A1:A5,B1:B5="Oslo"))&" "&SUM({1,2;3,4}*2)&" "&SUM(A1:A5*2)', '7 20 28'],
+  ['TEXTJOIN(" ",TRUE,SORT(UNIQUE(B1:B5)))&" "&TEXTJOIN("",TRUE,SORT(A1:A5,1,-1))', 'Bergen Moss Oslo 54311'],
+  ['SUM(TRANSPOSE(A1:A3)*{1,10,100})&" "&SUM(SEQUENCE(3,2,0,5))', '413 75'],
+  ['FILTER(A1:A5,B1:B5="Rome","none")', 'none'],
+  ['LET(price,A1,share,10%,ROUND(price*(1+share),2))', '3.3'],
+  ['LET(all,A1:A5,SUM(all)/COUNT(all))', '2.8'],
+  ['XMATCH("Moss",B1:B5)&XMATCH(2,A1:A5,1)&XMATCH("Oslo",B1:B5,0,-1)', '413'],
+  ['TEXTBEFORE("ida@oslo.no","@")&" "&TEXTAFTER("ida@oslo.no",".",-1)&" "&TEXTBEFORE("ida","@",1,0,1)', 'ida no ida'],
+  ['ADDRESS(3,4)&ADDRESS(3,4,4)&ADDRESS(1,1,2,TRUE,"Plan B")', "$D$3D3'Plan B'!A$1"],
+  ['SUM(OFFSET(A1,1,0,3,1))&" "&OFFSET(B2,-1,0)&" "&SUM(INDIRECT("A1:A"&2))&INDIRECT("Places!B4")', '6 Oslo 4Moss'],
+  ['ERROR.TYPE(1/0)&TYPE(1/0)&ISLOGICAL(1/0)&AGGREGATE(9,6,A1:C1)&AGGREGATE(14,6,A1:A5,2)', '216FALSE34'],
+  ['N(C2)&T(C2)&ISLOGICAL(C2)&ISTEXT(C2)&TYPE(C2)', '1TRUEFALSE4'],
+  ['QUARTILE(A1:A5,0)&QUARTILE(A1:A5,4)&MODE(A1:A5)&RANK(4,A1:A5)&GCD(12,18,6.5)', '15126'],
+  ['IFERROR(MODE(A1:A2),"none")&IFERROR(RANK(9,A1:A5),"none")&IFERROR(LOG(100,0),"none")', 'nonenonenone'],
+  ['TIME(25,30,0)*24&IFERROR(TIME(0,-5,0),"none")&TIMEVALUE("9:30 PM")*24&CLEAN(123)', '1.5none21.5123'],
+  ['DOLLAR(-5)&DEC2HEX(255)&LEFT("😀a",1)&LEN("😀a")', '-$5.00FF😀2'],
+  ['YEARFRAC("2027-01-01","2026-07-01")&" "&DAYS360("2026-01-31","2026-03-31")', '0.5 60'],
+  ['COUNTIF(B1:B5,">Bergen")&COUNTIF(C3:C4,"a~*")&IFERROR(VLOOKUP("x",A1:B5,2),"none")', '31none'],
+])('knows the functions of everybody, as in %s', async (formula, result) => {
+  await loadOtherFunctions()
+  const cells = { A1: 3, A2: 1, A3: 4, A4: 1, A5: 5, B1: 'Oslo', B2: 'Bergen', B3: 'Oslo', B4: 'Moss', B5: 'Bergen' }
+  const others = { C1: '=1/0', C2: '=A1>2', C3: 'a*', C4: 'ab', F1: `=${formula}` }
+  expect(open(sheetWith('Places', { ...cells, ...others })).shown('F1')).toBe(result)
+})
+
+it('says so where a formula has several results, and lists keep their rows in each form', async () => {
+  await loadOtherFunctions()
+  const several = { A1: 3, A2: 1, B5: '=A1:A2*2', B6: '=SORT(A1:A2)', B7: '={1,2}', B8: '=FILTER(A1:A2,A1:A2>1)' }
+  const { shown, workbook, first } = open(sheetWith('Lists', several))
+  expect(['B5', 'B6', 'B7', 'B8'].map((key) => shown(key))).toEqual(['#VALUE!', '#VALUE!', '#VALUE!', '3'])
+  const stored = toStoredFormula('=SUM({1,5\\2;3\\4};A1)', first, workbook, true)
+  expect([stored, toShownFormula(stored, first, workbook, true)]).toEqual([
+    '=SUM({1.5,2;3,4},A1)',
+    '=SUM({1,5\\2;3\\4};A1)',
+  ])
+})
+
+it('works out what OFFSET and INDIRECT find before them, wherever that stands', async () => {
+  await loadOtherFunctions()
+  const cells = { A1: 1, B1: '=OFFSET(B1,1,0)+1', B2: '=INDIRECT("B"&3)*2', B3: '=A1+1', C1: '=SUM(INDIRECT("C1:C2"))' }
+  const { shown, set } = open(sheetWith('Found', { ...cells, D1: '=B1', D2: '=INDIRECT("D3")', D3: '=INDIRECT("D2")' }))
+  const all = () => ['B1', 'D1', 'C1', 'D2'].map((key) => shown(key))
+  expect(all()).toEqual(['5', '5', '#CIRCLE!', '#CIRCLE!'])
+  set('A1', 4)
+  expect(all()).toEqual(['11', '11', '#CIRCLE!', '#CIRCLE!'])
+})
+
+it.each([
   'NEGBINOM.DIST(1E9,1E9,0.5,TRUE)',
   'BINOM.INV(1E9,0.5,0.9)',
   'BINOM.DIST.RANGE("1E9",0.5,0,A1)',

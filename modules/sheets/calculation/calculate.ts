@@ -11,7 +11,7 @@ import {
   parseCellKey,
   type RangeBounds,
 } from '~/modules/sheets/model/address'
-import { areaBetween, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import { areaBetween, linesBetween, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
 import type { Changes, Workbook } from '~/modules/sheets/model/workbook'
 import { createFormulaReader } from './formulaReader'
@@ -69,14 +69,14 @@ export type Calculation = {
 /** What cells show, worked out or as it was stored. */
 export type Results = Pick<Calculation, 'valueAt' | 'formatAt'>
 
-function linesIn({ rows, cols }: OpenSheet, text: string): RangeBounds {
+function linesIn({ rows, cols }: OpenSheet, text: string): RangeBounds | undefined {
   const [first = '', last = ''] = text.replaceAll('$', '').split(':')
   const isRows = /\d/.test(first)
-  const ids = [first, last].map((end) => (isRows ? Number(end) - 1 : columnIndex(end.toUpperCase())))
+  const [one = 0, other = 0] = [first, last].map((end) => (isRows ? Number(end) - 1 : columnIndex(end.toUpperCase())))
   const axis = isRows ? rows : cols
-  const near = ids[0] === ids[1] ? axis.nearest : axis.nearestSlot
-  const [one, other] = [near(ids[0] ?? 0, 1), near(ids[1] ?? 0, -1)]
-  const [start, end] = [Math.min(one, other), Math.max(one, other)]
+  const lines = linesBetween(axis, one, other) ?? linesBetween(axis, other, one)
+  if (!lines) return undefined
+  const [start, end] = lines
   return isRows
     ? { startRow: start, endRow: end, startCol: 0, endCol: MAX_COLS - 1 }
     : { startRow: 0, endRow: MAX_ROWS - 1, startCol: start, endCol: end }
@@ -126,7 +126,10 @@ export function createCalculation(
     const target = source.sheet ? sheets.get(sheetOf(workbook, source.sheet) as OpenSheet) : home
     if (!target) return REF
     const { sheet } = target
-    if ('lines' in source) return rangeAt(target, linesIn(sheet, source.lines))
+    if ('lines' in source) {
+      const lines = linesIn(sheet, source.lines)
+      return lines ? rangeAt(target, lines) : REF
+    }
     const rowOf = ({ row, isRowFixed }: Reference) => (isRowFixed ? row : row + down)
     const colOf = ({ col, isColFixed }: Reference) => (isColFixed ? col : col + across)
     const { first, last } = source
@@ -143,7 +146,7 @@ export function createCalculation(
     const { sources } = node.read.compiled
     const found = sources.map((source) => find(source, node))
     node.sources = found.map((one, at) => sizedAs(one, found[sources[at]?.sizedAs ?? -1]))
-    for (const source of new Set(node.sources)) {
+    for (const source of new Set(node.sources.filter((_, at) => !sources[at]?.isPlace))) {
       if (source instanceof FormulaError) continue
       if (isRange(source)) source.users.push(node)
       else {
@@ -166,7 +169,8 @@ export function createCalculation(
   }
 
   function* workOut(): Generator<undefined> {
-    sheets = new Map(workbook.order().map((sheet) => [sheet, calculated(sheet, sheets.get(sheet)?.formulas)]))
+    const beside = (name: string) => sheets.get(sheetOf(workbook, name) as OpenSheet)
+    sheets = new Map(workbook.order().map((sheet) => [sheet, calculated(sheet, beside, sheets.get(sheet)?.formulas)]))
     volatile = new Set()
     if (isWaiting) readFormula = createFormulaReader()
     isWaiting = false

@@ -27,6 +27,8 @@ export type FormulaNode = Node & {
 export type AnyNode = FormulaNode | RangeNode
 export type Calculated = {
   sheet: OpenSheet
+  /** Another one by its name, or by its id, as it stands before a cell. */
+  beside: (sheet: string) => Calculated | undefined
   /** By the numbers of their columns and rows, so that results move along with their cells. */
   formulas: Map<number, Map<number, FormulaNode>>
   /** The formulas that read one cell. */
@@ -37,8 +39,13 @@ export type Calculated = {
 
 export const isRange = (source: FormulaNode['sources'][number]): source is RangeNode => 'area' in source
 
-export const calculated = (sheet: OpenSheet, formulas: Calculated['formulas'] = new Map()): Calculated => ({
+export const calculated = (
+  sheet: OpenSheet,
+  beside: Calculated['beside'],
+  formulas: Calculated['formulas'] = new Map(),
+): Calculated => ({
   sheet,
+  beside,
   formulas,
   users: new Map(),
   ranges: new Map(),
@@ -88,7 +95,7 @@ export function valueIn(known: Calculated, row: number, col: number): Value {
 }
 
 /** The values of a range, row by row. */
-export function valuesOf({ sheet: { sheet, formulas }, area }: RangeNode): Area {
+export function valuesOf({ sheet: { sheet, formulas }, area }: Pick<RangeNode, 'sheet' | 'area'>): Area {
   const { startRow, startCol, endCol } = area
   const cols = endCol - startCol + 1
   const values: Value[] = []
@@ -105,5 +112,5 @@ export function valuesOf({ sheet: { sheet, formulas }, area }: RangeNode): Area 
       values.push(cell ? valueOf(cell, node) : null)
     }
   }
-  return { rows: area.endRow - startRow + 1, cols, values, startRow, startCol, subtotals }
+  return { rows: area.endRow - startRow + 1, cols, values, startRow, startCol, sheet: `[${sheet.id}]!`, subtotals }
 }

@@ -2,8 +2,6 @@ import type { Book } from '~/modules/sheets/book/openBook'
 import { goTo } from '~/modules/sheets/book/choose'
 import { editorText, typedCell, typing, writeCell } from '~/modules/sheets/commands/cells'
 import { growRow } from '~/modules/sheets/commands/formats'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
-import { growColumns } from '~/modules/sheets/grid/growColumns'
 import { heightOf } from '~/modules/sheets/grid/measure'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
 import { type CellPosition, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
@@ -56,10 +54,7 @@ function writeEdited(book: Book, { text, before, runs }: Edited, sheet: OpenShee
   const cell = typedCell(book, sheet, row, col, text, runs)
   const width = sheet.cols.sizes.get(sheet.cols.idAt(col)) ?? usualWidth
   const height = text.startsWith('=') ? 0 : heightOf(text, cell.format, width)
-  const isMerged = mergesOf(sheet).some((merge) => merge.startRow === row && merge.startCol === col)
-  const format = { ...formatAt(sheet, row, col), ...cell.format }
-  const wider = isMerged ? [] : growColumns(sheet, book.customs, [{ col, value: cell.value, format }])
-  book.change(typing, [writeCell(sheet, row, col, cell), ...growRow(sheet, row, height), ...wider])
+  book.change(typing, [writeCell(sheet, row, col, cell), ...growRow(sheet, row, height)])
 }
 
 /** Where the only keyboard is one on the screen. */
@@ -152,8 +147,25 @@ export function createEditing(book: Book): Editing {
     rest(fields.cell, step.rows !== 0 || step.cols !== 0)
   }
 
+  /**
+   * Whatever leads to another cell, such as the address box or the search: the text is done where it was begun. In a formula
+   * somebody may be choosing cells of another sheet.
+   */
+  function finishElsewhere(): void {
+    const now = edited.get()
+    const [sheet, place] = (now && placeOf(book, now)) ?? []
+    if (!now || !sheet || !place) return
+    const { active } = book.selection.get()
+    const isHere = sheet === book.sheet()
+    if (isHere ? active.row === place.row && active.col === place.col : now.text.startsWith('=')) return
+    edited.set(undefined)
+    pointing.forget()
+    writeEdited(book, now, sheet, place)
+  }
+
   book.selection.subscribe(() => {
     if (!isLeaving) firstCol = undefined
+    finishElsewhere()
   })
 
   return {

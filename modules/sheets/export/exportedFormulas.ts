@@ -1,5 +1,5 @@
 import { readReference, sheetNameOf, writeReference } from '~/modules/sheets/formulas/references'
-import { readTokens, type Token } from '~/modules/sheets/formulas/tokens'
+import { inLists, readTokens, type Token } from '~/modules/sheets/formulas/tokens'
 import { columnIndex, columnLetters } from '~/modules/sheets/model/address'
 
 /** Files mark functions that are younger than their form. */
@@ -8,9 +8,9 @@ const young = new Set(
   CHISQ.TEST CONCAT CONFIDENCE.NORM CONFIDENCE.T COVARIANCE.P COVARIANCE.S DAYS DECIMAL ERF.PRECISE EXPON.DIST F.DIST
   F.DIST.RT F.INV F.INV.RT F.TEST FLOOR.MATH FORECAST.LINEAR GAMMA GAMMA.DIST GAUSS IFNA IFS ISOWEEKNUM LOGNORM.DIST
   LOGNORM.INV MAXIFS MINIFS MODE.MULT MODE.SNGL MUNIT NORM.DIST NORM.INV NORM.S.DIST NORM.S.INV NUMBERVALUE
-  PERCENTILE.EXC PERCENTILE.INC PERCENTRANK.EXC PERCENTRANK.INC PERMUTATIONA PHI POISSON.DIST QUARTILE.EXC
-  QUARTILE.INC RANK.AVG RANK.EQ RRI SKEW.P STDEV.P STDEV.S SWITCH T.DIST T.DIST.2T T.DIST.RT T.INV T.INV.2T T.TEST
-  TEXTJOIN UNICHAR UNICODE UNIQUE VAR.P VAR.S WEIBULL.DIST XLOOKUP XMATCH XOR Z.TEST`.split(/\s+/),
+  LET PERCENTILE.EXC PERCENTILE.INC PERCENTRANK.EXC PERCENTRANK.INC PERMUTATIONA PHI POISSON.DIST QUARTILE.EXC
+  QUARTILE.INC RANK.AVG RANK.EQ RRI SEQUENCE SKEW.P SORTBY STDEV.P STDEV.S SWITCH T.DIST T.DIST.2T T.DIST.RT T.INV T.INV.2T T.TEST
+  TEXTAFTER TEXTBEFORE TEXTJOIN UNICHAR UNICODE UNIQUE VAR.P VAR.S WEIBULL.DIST XLOOKUP XMATCH XOR Z.TEST`.split(/\s+/),
 )
 
 export type Shift = { down: number; across: number }
@@ -31,8 +31,17 @@ const isSign = ({ kind, text }: Token, signs: string) => kind === 'sign' && sign
 /** How many brackets are open at its end; nothing where others would take the file for damaged, as with "5+" or "7%3". */
 function openBrackets(tokens: Token[]): number | undefined {
   let [open, isWanting] = [0, true]
+  const isListed = inLists(tokens)
   for (const [at, token] of tokens.entries()) {
     const before = tokens[at - 1]
+    if (isSign(token, '}')) {
+      isWanting = false
+      continue
+    }
+    if (isListed[at]) {
+      if (!isWanting) return undefined
+      continue
+    }
     if (token.kind === 'sheet' || (isWanting && isSign(token, '+-'))) continue
     if (isSign(token, '(')) {
       if (!isWanting && before?.kind !== 'name') return undefined
@@ -67,6 +76,8 @@ export function wholeFormula(formula: string): string | undefined {
 /** A formula as other programs read it: all that it names has moved as far as the cells, and sheets have their names of there. */
 export function exportedFormula(formula: string, shift: Shift, names: Map<string, string>): string {
   const tokens = readTokens(formula)
+  const isListed = inLists(tokens)
+  const givesNames = tokens.some(({ kind, text }) => kind === 'name' && /^let$/i.test(text))
   return tokens
     .map(({ kind, text }, at) => {
       // In quotes, as a sheet may be called like a cell.
@@ -76,10 +87,12 @@ export function exportedFormula(formula: string, shift: Shift, names: Map<string
           .split(':')
           .map((end) => moveEnd(end, shift))
           .join(':')
-      if (kind === 'name' && tokens[at + 1]?.text === '(' && young.has(text.toUpperCase()))
-        return `_xlfn.${text.toUpperCase()}`
+      const isCalled = tokens[at + 1]?.text === '('
+      if (kind === 'name' && isCalled && /^(?:FILTER|SORT)$/i.test(text)) return `_xlfn._xlws.${text.toUpperCase()}`
+      if (kind === 'name' && isCalled && young.has(text.toUpperCase())) return `_xlfn.${text.toUpperCase()}`
+      if (kind === 'name' && !isCalled && givesNames && !/^(?:true|false)$/i.test(text)) return `_xlpm.${text}`
       if (kind === 'name') return text.startsWith('_xlfn.') ? text : text.toUpperCase()
-      if (text === ';') return ','
+      if (text === ';' && !isListed[at]) return ','
       if (kind !== 'cell') return text
       const found = readReference(text)
       return writeReference({ ...found, row: found.row + shift.down, col: found.col + shift.across })

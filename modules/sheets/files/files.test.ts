@@ -163,13 +163,13 @@ it('keeps times, currencies and formulas over tables, and the results of formula
     C3: { value: 15.5, formula: '=SUM($B$2:$B$3)' },
     C4: { value: 'Ours' },
     D4: { value: 30, formula: '=(0.1+0.2)*100' },
-    E4: { value: 8 },
+    E4: { value: 8, formula: '=SUM((OFFSET(Hours!$B$2,0,0,1,1)))' },
     A5: { value: 0.75, format: { numberFormat: 'time' } },
     B5: { value: 1.5625, format: { numberFormat: 'time', dateFormat: '[h]:mm' } },
     C5: { value: 12.5, format: { currency: 'USD' } },
     D5: { value: 12.5, format: { currency: 'NOK' } },
   })
-  expect([sheets[0]?.cells.C4?.formula, sheets[0]?.cells.E4?.formula]).toEqual([undefined, undefined])
+  expect(sheets[0]?.cells.C4?.formula).toBeUndefined()
 })
 
 /** As other programs write it: ours asks them to work everything out anew. */

@@ -1,12 +1,12 @@
 import type { Workbook } from 'hucre/xlsx'
 import { findFunction, loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
 import { shiftFormulaReferences } from '~/modules/sheets/formulas/references'
-import { readTokens } from '~/modules/sheets/formulas/tokens'
+import { inLists, readTokens } from '~/modules/sheets/formulas/tokens'
 import type { createTableReader } from './tableReferences'
 
 type Place = { row: number; col: number }
 type Shared = Place & { formula: string }
-type Found = { formula?: string; formulaType?: string; formulaSharedIndex?: number }
+type Found = { formula?: string; formulaType?: string; formulaSharedIndex?: number; formulaRef?: string }
 type Book = {
   names: Map<string, string>
   cellsOfTable: ReturnType<typeof createTableReader>
@@ -30,10 +30,6 @@ export const namesOf = ({ namedRanges = [] }: Pick<Workbook, 'namedRanges'>): Ma
     }),
   )
 
-/** Their results are lists or times, which a cell of ours does not hold: there the last result stays. */
-const ofLists =
-  /^(UNIQUE|SORT|TRANSPOSE|FREQUENCY|LINEST|LOGEST|GROWTH|TREND|MMULT|MINVERSE|MUNIT|MODE\.MULT|TIMEVALUE)$/
-
 /** The functions that formulas of a workbook call. The many rare ones are only fetched for a file that has one. */
 export async function calledFunctions({
   sheets,
@@ -50,8 +46,7 @@ export async function calledFunctions({
 }
 
 /** Whether ours has the function. */
-const isKnown = (name: string) =>
-  !ofLists.test(name.toUpperCase()) && typeof findFunction(name.toUpperCase()) === 'object'
+const isKnown = (name: string) => name.toUpperCase() === 'LET' || typeof findFunction(name.toUpperCase()) === 'object'
 
 export function isRare(name: string): boolean {
   const found = findFunction(name)
@@ -80,20 +75,27 @@ export function createFormulaReader({ names, cellsOfTable }: Book, home: string)
     if (spelledOut.length > longest) return undefined
     const plain = cellsOfTable(spelledOut, home, row)
     const tokens = readTokens(`=${plain}`)
+    const isListed = inLists(tokens)
+    const givesNames = tokens.some(({ kind, text }) => kind === 'name' && /^let$/i.test(text))
     const isReadable = tokens.every(({ kind, text }, at) => {
-      if (kind === 'name') return tokens[at + 1]?.text === '(' ? isKnown(text) : /^(true|false)$/i.test(text)
+      if (kind === 'name')
+        return tokens[at + 1]?.text === '(' ? isKnown(text) : givesNames || /^(true|false)$/i.test(text)
       return kind !== 'other' && !(kind === 'sheet' && text.includes('['))
     })
     // The open kind of file parts arguments by semicolons.
-    return isReadable ? `=${tokens.map(({ text }) => (text === ';' ? ',' : text)).join('')}` : undefined
+    return isReadable
+      ? `=${tokens.map(({ text }, at) => (text === ';' && !isListed[at] ? ',' : text)).join('')}`
+      : undefined
   }
 
-  return ({ formula, formulaType, formulaSharedIndex }: Found, { row, col }: Place): string | undefined => {
-    if (formula === undefined) return undefined
+  return ({ formula, formulaType, formulaSharedIndex, formulaRef }: Found, { row, col }: Place): string | undefined => {
+    const [first, last = first] = formulaRef?.split(':') ?? []
+    // Of results that fill several cells the last ones stay.
+    if (formula === undefined || (formulaType === 'array' && first !== last)) return undefined
     if (formulaType !== 'shared' || formulaSharedIndex === undefined) return formula ? written(formula, row) : undefined
     const own = formula && written(formula, row)
     if (own) shared.set(formulaSharedIndex, { formula: own, row, col })
-    const first = shared.get(formulaSharedIndex)
-    return first && shiftFormulaReferences(first.formula, row - first.row, col - first.col)
+    const known = shared.get(formulaSharedIndex)
+    return known && shiftFormulaReferences(known.formula, row - known.row, col - known.col)
   }
 }

@@ -1,6 +1,6 @@
 import { createFormulaReader, type ReadFormula } from '~/modules/sheets/calculation/formulaReader'
 import type { Source } from '~/modules/sheets/formulas/compile'
-import { errorCodes, errorOf, FormulaError, REF } from '~/modules/sheets/formulas/errors'
+import { errorCodes, errorOf, FormulaError, REF, SEVERAL } from '~/modules/sheets/formulas/errors'
 import { type Reference, sheetNameOf } from '~/modules/sheets/formulas/references'
 import { type Area, type Argument, isArea, type Value } from '~/modules/sheets/formulas/values'
 import {
@@ -126,7 +126,14 @@ export function keepResults(sheets: FoundSheet[]): void {
       const result = isLate
         ? REF
         : run({ ...at, read: (place, isRange) => readSource(sheet, read, at.row, at.col, place, isRange) })
-      if (!isLate && !differs(cell.value, isArea(result) ? (result.values[0] ?? null) : result)) continue
+      if (
+        !isLate &&
+        !differs(
+          cell.value,
+          isArea(result) ? (result.values.length > 1 ? SEVERAL : (result.values[0] ?? null)) : result,
+        )
+      )
+        continue
       // An error stays one, and no word.
       if (typeof cell.value === 'string' && errorCodes.has(cell.value)) cell.formula = `=${cell.value}`
       else delete cell.formula

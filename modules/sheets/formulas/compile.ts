@@ -7,10 +7,11 @@ import { readTokens, type Token } from './tokens'
 import { type Argument, compare, eachOf, isArea, longestText, toNumber, toWords, type Value } from './values'
 
 /** A cell, or a range up to a second one, in the sheet that the formula names. Whole rows and columns are "lines". */
-export type Source = { sheet?: string; /** Takes the size of this other source. */ sizedAs?: number } & (
-  | { first: Reference; last?: Reference }
-  | { lines: string }
-)
+export type Source = {
+  sheet?: string
+  /** Takes the size of this other source. */ sizedAs?: number
+  /** Only its place counts. */ isPlace?: true
+} & ({ first: Reference; last?: Reference } | { lines: string })
 
 /** What a formula reads while it runs. */
 export type Frame = Home & {
@@ -95,6 +96,8 @@ class Parser {
   private isInRange = false
   /** Of what is nothing but a cell or a range. */
   private readonly places = new Map<Run, number>()
+  /** What LET has given a name to, by that. */
+  private names = new Map<string, Run>()
   /** Of what each part is made, but for plain values. */
   readonly made = new Map<Run, Made>()
   private readonly tokens: Token[]
@@ -156,8 +159,9 @@ class Parser {
   private primary(): Run {
     const token = this.tokens[this.at]
     // What is missing counts 0.
-    if (!token || (token.kind === 'sign' && token.text !== '(')) return () => 0
+    if (!token || (token.kind === 'sign' && !/[({]/.test(token.text))) return () => 0
     this.at++
+    if (token.text === '{') return this.list()
     if (token.kind === 'sign') return this.bracket(() => this.level(0))
     if (token.kind === 'number') {
       const number = Number(token.text)
@@ -168,6 +172,23 @@ class Parser {
     if (token.kind === 'error') return () => errorOf(token.text)
     if (token.kind === 'name') return this.call(token.text.toUpperCase())
     return this.source(token)
+  }
+
+  /** Values in rows: "{1,2;3,4}". */
+  private list(): Run {
+    const rows: Value[][] = [[]]
+    do {
+      const isNegative = this.take('-')
+      const value = this.primary()(nowhere)
+      if (isArea(value)) throw ERR
+      rows.at(-1)?.push(isNegative ? subtract(0, value) : value)
+      if (this.take(';')) rows.push([])
+      else if (!this.take(',')) break
+    } while (this.tokens[this.at])
+    const cols = rows[0]?.length ?? 0
+    if (!this.take('}') || rows.some(({ length }) => length !== cols)) throw ERR
+    const list = { rows: rows.length, cols, values: rows.flat() }
+    return () => list
   }
 
   private bracket<Part>(read: () => Part): Part {
@@ -193,8 +214,9 @@ class Parser {
     const isCalled = this.take('(')
     if (!isCalled) {
       if (name === 'TRUE' || name === 'FALSE') return () => name === 'TRUE'
-      return () => noName(name)
+      return this.names.get(name) ?? (() => noName(name))
     }
+    if (name === 'LET') return this.bracket(() => this.withNames())
     const found = findFunction(name)
     const args = this.bracket(() => {
       const read: Run[] = []
@@ -212,12 +234,42 @@ class Parser {
     this.isRare ||= found.isRare === true
     const [like, sized] = [args[0], args[found.sized ?? args.length]].map((run) => run && this.places.get(run))
     if (like !== undefined && sized !== undefined) Object.assign(this.sources[sized] ?? {}, { sizedAs: like })
+    if (found.isPlaced && like !== undefined) Object.assign(this.sources[like] ?? {}, { isPlace: true })
     const run: Run = (frame) =>
       found.run(
         args.map((one) => one(frame)),
         frame,
       )
     this.made.set(run, { call: name, args: args.map((one) => this.made.get(one)), runs: args })
+    return run
+  }
+
+  /** "LET(name, value, …, result)": each value is worked out once, and known by its name from there on. */
+  private withNames(): Run {
+    const before = this.names
+    const values: { run: Run; keep: (value: Argument) => void }[] = []
+    this.isRare = true
+    for (;;) {
+      const [name, next] = [this.tokens[this.at], this.tokens[this.at + 1]]
+      if (name?.kind !== 'name' || !/^[,;]$/.test(next?.text ?? '')) break
+      this.at += 2
+      const run = this.argument(true)
+      let found: Argument = null
+      const named: Run = () => found
+      const made = this.made.get(run)
+      if (made) this.made.set(named, made)
+      values.push({ run, keep: (value) => (found = value) })
+      this.names = new Map(this.names).set(name.text.toUpperCase(), named)
+      if (!this.take(',') && !this.take(';')) throw ERR
+    }
+    const result = this.level(0)
+    this.names = before
+    const run: Run = (frame) => {
+      for (const value of values) value.keep(value.run(frame))
+      return result(frame)
+    }
+    const made = this.made.get(result)
+    if (made) this.made.set(run, made)
     return run
   }
 

@@ -1,12 +1,14 @@
-import { toNumberOrNull, toText, type Value } from './values'
+import { compare, toNumberOrNull, toText, type Value } from './values'
 
 type Test = (value: Value) => boolean
 
 const numeric = (rest: string, holds: (value: number, limit: number) => boolean): Test => {
   const limit = Number(rest)
+  // Words are compared by their letters: ">B" finds all from C on.
+  if (Number.isNaN(limit)) return (value) => typeof value === 'string' && holds(compare(value, rest), 0)
   return (value) => {
     const number = toNumberOrNull(value)
-    return number !== null && !Number.isNaN(limit) && holds(number, limit)
+    return number !== null && holds(number, limit)
   }
 }
 
@@ -24,12 +26,20 @@ export function readCriterion(criterion: string): Test {
 }
 
 const anySign = '[^]'
+/** After "~" the signs stand for themselves, and wait in these places until the others are read. */
+const plainSigns = [
+  ['~*', '\uE000', '\\*'],
+  ['~?', '\uE001', '\\?'],
+  ['~~', '\uE002', '~'],
+] as const
+const hidePlain = (text: string) => plainSigns.reduce((all, [sign, hidden]) => all.replaceAll(sign, hidden), text)
+const showPlain = (text: string) => plainSigns.reduce((all, [, hidden, plain]) => all.replaceAll(hidden, plain), text)
 
 /** "*" stands for any signs and "?" for one. It goes through the text once, whatever both hold. */
 function wildcard(pattern: string): Test {
-  const pieces = pattern
+  const pieces = hidePlain(pattern)
     .split(/\*+/)
-    .map((piece) => piece.replace(/[\\^$.+?()[\]{}|/]/g, (sign) => (sign === '?' ? anySign : `\\${sign}`)))
+    .map((piece) => showPlain(piece.replace(/[\\^$.+?()[\]{}|/]/g, (sign) => (sign === '?' ? anySign : `\\${sign}`))))
   const start = new RegExp(`^(?:${pieces[0]})${pieces.length === 1 ? '$' : ''}`, 'iu')
   const between = pieces.slice(1, -1).map((piece) => new RegExp(piece, 'iug'))
   const end = new RegExp(`(?:${pieces.length === 1 ? '' : pieces.at(-1)})$`, 'iu')

@@ -28,6 +28,13 @@ export const VALUE = new FormulaError(
   '#VALUE!',
   text('sheets:error.value', 'This formula has text where it needs a number.'),
 )
+export const SEVERAL = new FormulaError(
+  '#VALUE!',
+  text(
+    'sheets:error.several',
+    'This formula has several results, and a cell holds one. Put it into a function that takes them all, such as SUM.',
+  ),
+)
 export const NA = new FormulaError('#N/A', text('sheets:error.missing', 'What this formula looks for was not found.'))
 export const CIRCLE = new FormulaError(
   '#CIRCLE!',

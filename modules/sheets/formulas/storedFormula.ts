@@ -1,9 +1,9 @@
 import { columnIndex, columnLetters, isInGrid } from '~/modules/sheets/model/address'
-import { areaBetween, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import { areaBetween, linesBetween, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { Workbook } from '~/modules/sheets/model/workbook'
 import { functionNamed } from './functions/namesElsewhere'
 import { type Reference, readReference, sheetNameOf, sheetPrefix, writeReference } from './references'
-import { readTokens, type Token } from './tokens'
+import { inLists, readTokens, type Token } from './tokens'
 
 type Books = Pick<Workbook, 'sheets' | 'byName'>
 
@@ -14,18 +14,21 @@ const plain = (reference: Reference) => writeReference({ ...reference, isRowFixe
 const isCalled = (tokens: Token[], at: number) =>
   (tokens[at + 1]?.kind === 'space' ? tokens[at + 2] : tokens[at + 1])?.text === '('
 
-/** Each end of "A:C" or "$2:5" with another number. */
-function moveLines(text: string, move: (place: number, isRow: boolean, isLast: boolean, isOne: boolean) => number) {
-  const [first, last] = text.replaceAll('$', '').toUpperCase().split(':')
-  return text
-    .split(':')
-    .map((end, at) => {
-      const sign = end.startsWith('$') ? '$' : ''
-      const name = end.replace('$', '').toUpperCase()
-      const isRow = /\d/.test(name)
-      const place = move(isRow ? Number(name) - 1 : columnIndex(name), isRow, at === 1, first === last)
-      return sign + (isRow ? place + 1 : columnLetters(place))
-    })
+/** Both ends of "A:C" or "$2:5" with other numbers; without any, nothing is left of them. */
+function moveLines(
+  text: string,
+  move: (ends: [number, number], isRow: boolean) => [number, number] | undefined,
+): string {
+  const isRow = /\d/.test(text)
+  const ends = text.toUpperCase().split(':')
+  const [first = 0, last = 0] = ends.map((end) => {
+    const name = end.replace('$', '')
+    return isRow ? Number(name) - 1 : columnIndex(name)
+  })
+  const moved = move([first, last], isRow)
+  if (!moved) return '#REF!'
+  return moved
+    .map((place, at) => (ends[at]?.startsWith('$') ? '$' : '') + (isRow ? place + 1 : columnLetters(place)))
     .join(':')
 }
 
@@ -43,6 +46,7 @@ function isEndOfRange(tokens: Token[], at: number, { row }: Reference): boolean 
 export function toStoredFormula(shown: string, home: OpenSheet, books: Books, hasDecimalComma = false): string {
   if (!shown.startsWith('=')) return shown
   const tokens = readTokens(shown, hasDecimalComma)
+  const isListed = inLists(tokens)
   let sheet: OpenSheet | undefined = home
   const written = tokens.map((token, at) => {
     const { kind, text } = token
@@ -54,13 +58,14 @@ export function toStoredFormula(shown: string, home: OpenSheet, books: Books, ha
     // The second cell of a range lies in the sheet of the first.
     if (!(kind === 'cell' && tokens[at + 1]?.text === ':') && text !== ':') sheet = home
     if (kind === 'number') return hasDecimalComma ? text.replace(',', '.') : text
-    if (text === ';') return ','
+    if (text === ';' && !isListed[at]) return ','
+    if (text === '\\') return ','
     if (kind === 'name') return isCalled(tokens, at) ? functionNamed(text) : text
     if (!target) return text
     if (kind === 'lines')
-      return moveLines(text, (place, isRow, _, isOne) => {
-        const axis = isRow ? target.rows : target.cols
-        return isOne ? axis.idAt(place) : axis.slotAt(place)
+      return moveLines(text, ([first, last], isRow) => {
+        const { idAt, slotAt } = isRow ? target.rows : target.cols
+        return first === last ? [idAt(first), idAt(last)] : [slotAt(first), slotAt(last)]
       })
     if (kind !== 'cell') return text
     const found = readReference(text)
@@ -95,6 +100,7 @@ export function toShownFormula(stored: string, home: OpenSheet, books: Books, ha
   const isPlain = home.rows.places.size === 0 && home.cols.places.size === 0 && !stored.includes('!')
   if (isPlain && !hasDecimalComma) return stored
   const tokens = readTokens(stored)
+  const isListed = inLists(tokens)
   let written = '='
   let sheet: OpenSheet | undefined = home
   for (let at = 0; at < tokens.length; at++) {
@@ -114,15 +120,17 @@ export function toShownFormula(stored: string, home: OpenSheet, books: Books, ha
     sheet = home
     const last = tokens[at + 1]?.text === ':' && tokens[at + 2]?.kind === 'cell' ? tokens[at + 2] : undefined
     if (kind === 'number' && hasDecimalComma) written += text.replace('.', ',')
-    else if (text === ',' && hasDecimalComma) written += ';'
+    else if (text === ',' && hasDecimalComma) written += isListed[at] ? '\\' : ';'
     else if (kind === 'cell' && target && last) {
       written += showRange(readReference(text), readReference(last.text), target)
       at += 2
     } else if (kind === 'cell' && target) written += showCell(readReference(text), target)
     else if (kind === 'lines' && target)
-      written += moveLines(text, (place, isRow, isLast, isOne) => {
+      written += moveLines(text, ([first, last], isRow) => {
         const axis = isRow ? target.rows : target.cols
-        return (isOne ? axis.nearest : axis.nearestSlot)(place, isLast ? -1 : 1)
+        // Somebody may have begun at the other end.
+        const [start, end] = linesBetween(axis, last, first) ?? []
+        return linesBetween(axis, first, last) ?? (start === undefined || end === undefined ? undefined : [end, start])
       })
     else written += text
   }

@@ -12,9 +12,18 @@ const patterns = {
   lines: String.raw`(?:\$?[A-Za-z]{1,7}:\$?[A-Za-z]{1,7}|\$?[1-9]\d{0,9}:\$?[1-9]\d{0,9})(?![\p{L}\p{N}_.]|\s*\()`,
   number: String.raw`(?:\d|\.\d)[\d.]*(?:[eE][+-]?\d+)?`,
   name: String.raw`[\p{L}_][\p{L}\p{N}_.]*`,
-  sign: String.raw`<=|>=|<>|[-+*/^%&=<>(),;:]`,
+  sign: String.raw`<=|>=|<>|[-+*/^%&=<>(),;:{}\\]`,
   other: String.raw`[^]`,
 } satisfies Record<TokenKind, string>
+
+/** Which of the pieces lie within a list such as "{1,2;3,4}", where a semicolon begins the next row. */
+export function inLists(tokens: Token[]): boolean[] {
+  let isWithin = false
+  return tokens.map(({ kind, text }) => {
+    if (kind === 'sign' && /[{}]/.test(text)) isWithin = text === '{'
+    return isWithin
+  })
+}
 
 const kinds = Object.keys(patterns) as TokenKind[]
 const join = (all: typeof patterns) =>

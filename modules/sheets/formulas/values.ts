@@ -13,6 +13,8 @@ export type Area = {
   values: Value[]
   startRow?: number
   startCol?: number
+  /** In which sheet, as formulas are stored: "[id]!". */
+  sheet?: string
   /** Which of the values are subtotals, that a subtotal of all leaves out. */
   subtotals?: Set<number>
 }
@@ -50,6 +52,10 @@ export function isTrue(value: Value): boolean | FormulaError {
   const word = value.toUpperCase()
   return word === 'TRUE' ? true : word === 'FALSE' || word === '' ? false : VALUE
 }
+
+/** Also one that came out of a cell, where it is a word. */
+export const isTruth = (value: Value): boolean =>
+  typeof value === 'boolean' || (typeof value === 'string' && /^(?:true|false)$/i.test(value))
 
 const rankOf = (value: Value) => (typeof value === 'number' ? 0 : typeof value === 'string' ? 1 : 2)
 

@@ -31,11 +31,12 @@ export function growColumns(sheet: OpenSheet, customs: Customs, cells: Iterable<
 
 type Open = { workbook: Workbook; calculation: Calculation; customs: Customs }
 
-/** What formulas come to is known only once they are written. */
-export function growWithResults({ workbook, calculation, customs }: Open, writes: Write[]): Write[] {
+/** After each change: what formulas come to is known only then. */
+export function growWithCells({ workbook, calculation, customs }: Open, writes: Write[]): Write[] {
   const written = new Map<OpenSheet, Written[]>()
   for (const [part, key, cell] of writes) {
-    if (part !== 'cells' || !(cell as Cell | null)?.formula) continue
+    const { value, formula } = (cell as Cell | null) ?? {}
+    if (part !== 'cells' || (formula === undefined && typeof value !== 'number')) continue
     const end = key.lastIndexOf('/')
     const [sheet, place] = [workbook.sheets.get(key.slice(0, end)), parseCellKey(key.slice(end + 1))]
     if (!sheet || !place || sheet.merges.has(key.slice(end + 1))) continue

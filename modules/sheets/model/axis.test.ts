@@ -31,3 +31,31 @@ it('keeps rows sorted while others come and go, and ranges where they are', () =
 it('needs little for ten thousand rows', () => {
   expect(packOrder(Array.from({ length: 10_000 }, (_, at) => 9999 - at)).length).toBeLessThan(30_000)
 })
+
+it('leaves rows outside that come where a range ended or began with a deleted one, until that is undone', () => {
+  const axis = createAxis(20)
+  const [first, last] = [axis.slotAt(2), axis.slotAt(4)]
+  const range = () => [axis.nearestSlot(first, 1), axis.nearestSlot(last, -1)]
+  const removed = axis.remove(4, 4)
+  write(axis, removed)
+  for (let count = 0; count < 3; count++) write(axis, axis.insert(4, 1))
+  expect(range()).toEqual([2, 3])
+  write(axis, axis.remove(2, 2))
+  write(axis, axis.insert(2, 2))
+  expect(range()).toEqual([4, 4])
+  write(axis, axis.insert(5, 1))
+  write(axis, axis.remove(4, 4))
+  const [start = 0, end = 0] = range()
+  expect(start > end).toBe(true)
+
+  // Also where rows were sorted since, which stay at their places.
+  const other = createAxis(20)
+  write(other, other.sort(1, [4, 3, 2, 1]))
+  const [top, bottom] = [other.slotAt(1), other.slotAt(4)]
+  const gone = other.remove(4, 4)
+  write(other, gone)
+  write(other, other.insert(4, 1))
+  expect([other.nearestSlot(top, 1), other.nearestSlot(bottom, -1)]).toEqual([1, 3])
+  for (const [id] of gone) other.set(id, null)
+  expect([other.nearestSlot(top, 1), other.nearestSlot(bottom, -1)]).toEqual([1, expect.any(Number)])
+})

@@ -1,5 +1,5 @@
 import { packOrder, unpackOrder } from './packedOrder'
-import type { Place } from './sheet'
+import type { Beside, Place } from './sheet'
 
 /**
  * The rows of a sheet, or its columns. Each has a number of its own for as long as it exists: what moves is only their order.
@@ -35,6 +35,8 @@ type Order = {
   indices: Map<number, number>
   /** Whose places they are, where that is somebody else. */
   owners?: Map<number, number>
+  /** Places whose row was deleted, with those that stood beside it then. */
+  empty: Map<number, Beside>
 }
 
 const firstNewId = 2 ** 20
@@ -44,6 +46,17 @@ const newId = () => firstNewId + Math.floor(Math.random() * (2 ** 31 - firstNewI
 const closest = 1e-6
 /** Under this number stands the order into which the others were sorted. */
 const sorted = -1
+
+/** The first that stands at a place or after it, or the last before. */
+function nearIn(found: number[], place: number, direction: 1 | -1): number {
+  let [low, high] = [0, found.length]
+  while (low < high) {
+    const middle = (low + high) >> 1
+    if ((found[middle] ?? 0) < place) low = middle + 1
+    else high = middle
+  }
+  return direction === 1 || found[low] === place ? low : low - 1
+}
 
 export function createAxis(limit: number): Axis {
   const places = new Map<number, Place>()
@@ -66,10 +79,14 @@ export function createAxis(limit: number): Axis {
     const listed = sortedIds()
     const slots = slotsOf(listed)
     const moved = new Map(listed.map((id, at) => [id, slots[at] ?? id]))
+    const empty: Order['empty'] = new Map()
     let gone = 0
     for (const [id, place] of places)
       if (typeof place === 'number') found.push([moved.get(id) ?? place, id])
-      else if (typeof place === 'object') gone++
+      else if (typeof place === 'object') {
+        gone++
+        if (place.beside) empty.set(moved.get(id) ?? place.was, place.beside)
+      }
     for (let id = 0; id < limit + gone; id++) if (!places.has(id)) found.push([moved.get(id) ?? id, id])
     found.sort(([one, id], [other, otherId]) => one - other || id - otherId)
     found.length = limit
@@ -79,6 +96,7 @@ export function createAxis(limit: number): Axis {
       places: found.map(([place]) => place),
       indices: new Map(ids.map((id, index) => [id, index])),
       owners: listed.length > 0 ? new Map(listed.map((id) => [ownPlace(id), id])) : undefined,
+      empty,
     }
   }
   const order = () => (known ??= arrange())
@@ -88,24 +106,28 @@ export function createAxis(limit: number): Axis {
     return order().indices.get(id) ?? -1
   }
 
-  /** The first that stands at a place or after it, or the last before. */
-  function indexNear(place: number, direction: 1 | -1): number {
-    const found = order().places
-    let [low, high] = [0, found.length]
-    while (low < high) {
-      const middle = (low + high) >> 1
-      if ((found[middle] ?? 0) < place) low = middle + 1
-      else high = middle
+  const indexNear = (place: number, direction: 1 | -1) => nearIn(order().places, place, direction)
+
+  /** From a deleted one on with what stood beside it: whatever came there since lies outside. */
+  function besideEmpty(start: number, beside: Beside | undefined, direction: 1 | -1): number {
+    let [place, next] = [start, beside]
+    while (next) {
+      const id = next[direction === 1 ? 1 : 0]
+      if (id === null) return direction === 1 ? limit : -1
+      const further = ownPlace(id)
+      if ((further - place) * direction <= 0) break
+      place = further
+      next = order().empty.get(place)
     }
-    return direction === 1 || found[low] === place ? low : low - 1
+    return indexNear(place, direction)
   }
 
   function nearest(id: number, direction: 1 | -1): number {
     const index = indexOf(id)
     if (index !== -1) return index
     const place = places.get(id)
-    const was = typeof place === 'object' ? place.was : typeof place === 'number' ? place : id
-    return indexNear(was, direction)
+    if (typeof place === 'object') return besideEmpty(place.was, place.beside, direction)
+    return indexNear(typeof place === 'number' ? place : id, direction)
   }
 
   const slotAt = (index: number): number => {
@@ -126,8 +148,10 @@ export function createAxis(limit: number): Axis {
       Array.from({ length: Math.max(0, last - first) }, (_, at) => slotAt(first + at))
     const all = [...slots(from, index), ...created, ...slots(index, to)]
     const [start, end] = [placeAt(from - 1), placeAt(to)]
+    // Never just where one was deleted.
+    const aside = Math.random() / 2
     return all.map((id, at) => {
-      const [before, place] = [places.get(id), start + ((end - start) * (at + 1)) / (all.length + 1)]
+      const [before, place] = [places.get(id), start + ((end - start) * (at + 0.5 + aside)) / (all.length + 0.5)]
       return [id, typeof before === 'object' ? { ...before, from: place } : place]
     })
   }
@@ -163,14 +187,16 @@ export function createAxis(limit: number): Axis {
     slotAt: (index) => (places.size === 0 ? index : slotAt(index)),
     nearestSlot(id, direction) {
       if (places.size === 0 || !order().owners) return nearest(id, direction)
-      return indexNear(ownPlace(id), direction)
+      const place = ownPlace(id)
+      return besideEmpty(place, order().empty.get(place), direction)
     },
     insert,
     remove(from, to) {
       const { ids, places: found } = order()
+      const beside: Beside = [from > 0 ? slotAt(from - 1) : null, to < limit - 1 ? slotAt(to + 1) : null]
       return ids.slice(from, to + 1).map((id, at) => {
         const [was, own] = [found[from + at] ?? id, ownPlace(id)]
-        return [id, was === own ? { was } : { was, from: own }]
+        return [id, was === own ? { was, beside } : { was, from: own, beside }]
       })
     },
     sort,

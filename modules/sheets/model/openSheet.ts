@@ -95,6 +95,13 @@ export function areaBetween({ rows, cols }: OpenSheet, first: string, last: stri
   return area.startRow <= area.endRow && area.startCol <= area.endCol ? area : undefined
 }
 
+/** Whole rows or columns from one to another, as they stand now; nothing where all of them were deleted. */
+export function linesBetween(axis: Axis, first: number, last: number): [start: number, end: number] | undefined {
+  const near = first === last ? axis.nearest : axis.nearestSlot
+  const [start, end] = [near(first, 1), near(last, -1)]
+  return start <= end ? [start, end] : undefined
+}
+
 export function mergesOf(sheet: OpenSheet): RangeBounds[] {
   const found: RangeBounds[] = []
   for (const [first, last] of sheet.merges) {

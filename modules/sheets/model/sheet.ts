@@ -105,11 +105,15 @@ export type SheetChart = {
   hidesLines?: boolean
 }
 
+/** The places before and after deleted rows, by their numbers; nothing at the edge of the sheet. */
+export type Beside = [before: number | null, after: number | null]
+
 /**
  * Where a row or a column stands among the others, by its own number. One that was deleted keeps the place that it had, and the
- * one where it had been before somebody sorted. A text is the order into which all were sorted.
+ * one where it had been before somebody sorted; ranges that ended there end beside it from then on. A text is the order into which
+ * all were sorted.
  */
-export type Place = number | { was: number; from?: number } | string
+export type Place = number | { was: number; from?: number; beside?: Beside } | string
 export type Places = Record<string, Place>
 
 export type Sheet = {

@@ -8,6 +8,7 @@ import {
   flat,
   isArea,
   isTrue,
+  isTruth,
   toNumber,
   toText,
   type Value,
@@ -148,7 +149,7 @@ export const conditions: Functions = {
   }),
   ISERROR: define('value', ['one'], ([value]) => single(value) instanceof FormulaError),
   ISNUMBER: define('value', ['one'], ([value]) => typeof single(value) === 'number'),
-  ISTEXT: define('value', ['one'], ([value]) => typeof single(value) === 'string'),
+  ISTEXT: define('value', ['one'], ([value]) => typeof single(value) === 'string' && !isTruth(single(value))),
   COUNT: define('value1, [value2], …', ['range'], (args) => {
     const counts = (one: Value) => typeof toNumber(one) === 'number'
     return args.flatMap((one) =>

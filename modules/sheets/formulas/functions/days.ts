@@ -115,10 +115,10 @@ export const days: Functions = {
   TODAY: define('', [], () => Math.floor(serialNow()), { isVolatile: true }),
   NOW: define('', [], () => serialNow(), { isVolatile: true }),
   DATE: ofDays('year, month, day', (year, month = 1, day = 1) => at(year < 1900 ? year + 1900 : year, month - 1, day)),
-  TIME: ofDays(
-    'hours, minutes, seconds',
-    (hours, minutes = 0, seconds = 0) => ((hours * 60 + minutes) * 60 + seconds) / 86_400,
-  ),
+  TIME: ofDays('hours, minutes, seconds', (hours, minutes = 0, seconds = 0) => {
+    const time = ((Math.trunc(hours) * 60 + Math.trunc(minutes)) * 60 + Math.trunc(seconds)) / 86_400
+    return time < 0 ? NaN : time % 1
+  }),
   YEAR: ofDays('date', (day) => fromSerial(day).getUTCFullYear()),
   MONTH: ofDays('date', (day) => fromSerial(day).getUTCMonth() + 1),
   DAY: ofDays('date', (day) => fromSerial(day).getUTCDate()),

@@ -1,7 +1,13 @@
 import { type Argument, eachOf } from '~/modules/sheets/formulas/values'
+import type { RangeBounds } from '~/modules/sheets/model/address'
 
 /** Where the formula stands. */
-export type Home = { row: number; col: number }
+export type Home = {
+  row: number
+  col: number
+  /** Cells that no formula names, as OFFSET finds them. The sheet is written as before a cell. */
+  areaAt?: (area: RangeBounds, sheet?: string) => Argument
+}
 
 /**
  * What a function takes an argument for. Of "one" value it gives a result for each cell of a range. In a "range", which keeps its place
@@ -12,6 +18,8 @@ export type Kind = 'one' | 'range' | 'numbers'
 type More = {
   /** Has another result each time, or each day. */
   isVolatile?: boolean
+  /** Wants to know where its first argument lies, not what stands there: that may be the formula itself. */
+  isPlaced?: boolean
   /** One of the many of which few people know what they give, so that nobody would notice a wrong result. */
   isRare?: boolean
   /** The place of an argument that begins where it says, and is as large as the first one. */

@@ -13,7 +13,7 @@ import { single } from './conditions'
 import { define, type Functions } from './definition'
 
 const valueAt = ({ cols, values }: Area, row: number, col: number): Value => values[row * cols + col] ?? null
-const areaOf = (value: Argument | undefined): Area =>
+export const areaOf = (value: Argument | undefined): Area =>
   isArea(value) ? value : { rows: 1, cols: 1, values: [value ?? null] }
 
 export function part(area: Area, row: number, col: number, rows: number, cols: number): Area {
@@ -30,7 +30,7 @@ function exactly(values: Value[], wanted: Value): number {
   return values.findIndex((value) => value !== null && typeof value === typeof wanted && compare(value, wanted) === 0)
 }
 
-/** The last one that is not larger, in a list that goes upwards. */
+/** The last one of its kind that is not larger, in a list that goes upwards. */
 function nearestBelow(values: Value[], wanted: Value): number {
   let [low, high] = [0, values.length]
   while (low < high) {
@@ -39,14 +39,27 @@ function nearestBelow(values: Value[], wanted: Value): number {
     if (value !== null && compare(value, wanted) <= 0) low = middle + 1
     else high = middle
   }
-  return low - 1
+  let found = low - 1
+  while (found >= 0 && typeof values[found] !== typeof wanted) found--
+  return found
 }
 
 function match(values: Value[], wanted: Value, mode: number): number {
   if (mode === 0) return exactly(values, wanted)
   if (mode > 0) return nearestBelow(values, wanted)
   const after = values.findIndex((value) => value === null || compare(value, wanted) < 0)
-  return (after === -1 ? values.length : after) - 1
+  const above = values.slice(0, after === -1 ? undefined : after)
+  return above.findLastIndex((value) => typeof value === typeof wanted)
+}
+
+/** With a way of 1 or -1 also the next larger or smaller one. From the end on the last one counts, such as the latest price. */
+function placeIn(values: Value[], value: Value, way: Value, isFromEnd: boolean): number {
+  const place = exactly(isFromEnd ? values.toReversed() : values, value)
+  if (place !== -1) return isFromEnd ? values.length - 1 - place : place
+  if (way !== 1 && way !== -1) return -1
+  const near = values.map((other, at) => ({ at, far: other === null ? 0 : compare(other, value) * way }))
+  const beyond = near.filter(({ far, at }) => far > 0 && typeof values[at] === typeof value)
+  return beyond.toSorted((one, other) => compare(values[one.at] ?? null, values[other.at] ?? null) * way)[0]?.at ?? -1
 }
 
 /** Looks for a value in the first column, or in the first row, and gives what stands beside it. */
@@ -68,13 +81,18 @@ const lookUp = (parameters: string, isAcross: boolean) =>
 
 /** Where a range lies, row by row or column by column; without one, where the formula itself does. */
 const placesOf = (line: 'row' | 'col', sizeOf: (area: Area) => [rows: number, cols: number]) =>
-  define('[cell]', ['range'], ([range], home) => {
-    if (range === undefined) return home[line] + 1
-    const start = isArea(range) ? (line === 'row' ? range.startRow : range.startCol) : undefined
-    if (!isArea(range) || start === undefined) return range instanceof FormulaError ? range : VALUE
-    const [rows, cols] = sizeOf(range)
-    return { rows, cols, values: Array.from({ length: rows * cols }, (_, at) => start + at + 1) }
-  })
+  define(
+    '[cell]',
+    ['range'],
+    ([range], home) => {
+      if (range === undefined) return home[line] + 1
+      const start = isArea(range) ? (line === 'row' ? range.startRow : range.startCol) : undefined
+      if (!isArea(range) || start === undefined) return range instanceof FormulaError ? range : VALUE
+      const [rows, cols] = sizeOf(range)
+      return { rows, cols, values: Array.from({ length: rows * cols }, (_, at) => start + at + 1) }
+    },
+    { isPlaced: true },
+  )
 
 export const lookups: Functions = {
   VLOOKUP: lookUp('value, range, column, [is sorted]', false),
@@ -100,16 +118,7 @@ export const lookups: Functions = {
       const value = single(wanted)
       if (value instanceof FormulaError) return value
       const [{ values }, area, way] = [areaOf(search), areaOf(results), toNumber(single(mode))]
-      // With -1 the last one counts, such as the latest price.
-      const isFromEnd = toNumber(single(direction)) === -1
-      const place = exactly(isFromEnd ? values.toReversed() : values, value)
-      let found = isFromEnd && place !== -1 ? values.length - 1 - place : place
-      if (found === -1 && (way === 1 || way === -1)) {
-        const near = values.map((other, at) => ({ at, far: other === null ? 0 : compare(other, value) * way }))
-        const beyond = near.filter(({ far, at }) => far > 0 && values[at] !== null)
-        found =
-          beyond.toSorted((one, other) => compare(values[one.at] ?? null, values[other.at] ?? null) * way)[0]?.at ?? -1
-      }
+      const found = placeIn(values, value, way, toNumber(single(direction)) === -1)
       if (found === -1) return missing ?? NA
       if (area.rows === values.length) return part(area, found, 0, 1, area.cols)
       return area.cols === values.length ? part(area, 0, found, area.rows, 1) : VALUE
@@ -138,12 +147,23 @@ export const lookups: Functions = {
     const found = match(areaOf(range).values, value, mode)
     return found === -1 ? NA : found + 1
   }),
+  XMATCH: define(
+    'value, range, [mode], [direction]',
+    ['one', 'range', 'one'],
+    ([wanted, range, mode = 0, direction = 1]) => {
+      const value = single(wanted)
+      if (value instanceof FormulaError) return value
+      const isFromEnd = toNumber(single(direction)) === -1
+      const found = placeIn(areaOf(range).values, value, toNumber(single(mode)), isFromEnd)
+      return found === -1 ? NA : found + 1
+    },
+  ),
   CHOOSE: define('number, value1, [value2], …', ['one'], ([number, ...choices]) => {
     const place = toNumber(single(number))
     return typeof place === 'number' ? (choices[Math.trunc(place) - 1] ?? VALUE) : place
   }),
-  ROWS: define('range', ['range'], ([range]) => areaOf(range).rows),
-  COLUMNS: define('range', ['range'], ([range]) => areaOf(range).cols),
+  ROWS: define('range', ['range'], ([range]) => areaOf(range).rows, { isPlaced: true }),
+  COLUMNS: define('range', ['range'], ([range]) => areaOf(range).cols, { isPlaced: true }),
   ROW: placesOf('row', ({ rows }) => [rows, 1]),
   COLUMN: placesOf('col', ({ cols }) => [1, cols]),
 }

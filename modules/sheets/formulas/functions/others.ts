@@ -1,11 +1,17 @@
 import * as library from '@formulajs/formulajs'
 import { serialNow, toSerial } from '~/modules/sheets/formats/dates'
-import { errorOf, FormulaError, NUM } from '~/modules/sheets/formulas/errors'
-import { type Argument, isArea, type Value } from '~/modules/sheets/formulas/values'
+import { errorOf, FormulaError, NA, NUM, VALUE } from '~/modules/sheets/formulas/errors'
+import { type Argument, isArea, toNumber, toWords, type Value } from '~/modules/sheets/formulas/values'
+import { readTime } from '~/packages/core/time/times'
 import { define, type Kind, kindAt, type SheetFunction } from './definition'
+import { kinds as kindsOfValues } from './kinds'
+import { lists } from './lists'
 import { ofRecords } from './ofRecords'
+import { places } from './places'
+import { ranks } from './ranks'
 import { statistics } from './statistics'
 import { steps } from './steps'
+import { yearParts } from './yearParts'
 
 /** Which one of a family is meant where a formula names the family alone. */
 const usualMembers = {
@@ -37,7 +43,6 @@ const kindsOf: [names: RegExp, ...kinds: Kind[]][] = [
   [/^RANK(?:\..*)?$/, 'one', 'numbers', 'one'],
   [/^(?:FORECAST(?:\.LINEAR)?|XNPV)$/, 'one', 'range'],
   [/^PROB$/, 'range', 'range', 'one'],
-  [/^AGGREGATE$/, 'one', 'one', 'range', 'one'],
   [/^SERIESSUM$/, 'one', 'one', 'one', 'range'],
   [/^(?:CHOOSECOLS|CHOOSEROWS|TAKE|DROP|EXPAND)$/, 'range', 'one'],
   [
@@ -82,6 +87,14 @@ type Foreign = (...args: unknown[]) => unknown
 const toRows = ({ rows, cols, values }: Exclude<Argument, Value>) =>
   Array.from({ length: rows }, (_, row) => values.slice(row * cols, (row + 1) * cols))
 
+/** Several values come as rows, or as the only column. */
+function readRows(rows: unknown[]): Argument {
+  const values = rows.map((row) => (Array.isArray(row) ? row : [row]).map((value) => readResult(value)))
+  const cols = values[0]?.length ?? 0
+  if (cols === 0 || values.some(({ length }) => length !== cols)) return errorOf('#VALUE!')
+  return { rows: values.length, cols, values: values.flat() }
+}
+
 function readResult(result: unknown): Value {
   // Always whole days, which the library counts from midnight here or in Greenwich.
   if (result instanceof Date) return Math.round(result.getHours() === 0 ? serialNow(result) : toSerial(result))
@@ -106,7 +119,8 @@ function adopt(work: Foreign, name: string): SheetFunction {
     // A text that looks like a number counts as one, too.
     if (places.some((at) => Math.abs(Number(args[at])) > most)) return NUM
     try {
-      return readResult(work(...args.map((one, at) => (isArea(one) ? valuesOf(one, at, args) : one))))
+      const result = work(...args.map((one, at) => (isArea(one) ? valuesOf(one, at, args) : one)))
+      return Array.isArray(result) ? readRows(result) : readResult(result)
     } catch {
       return errorOf('#VALUE!')
     }
@@ -117,6 +131,60 @@ const named = (of: object, before = '') =>
   Object.entries(of).flatMap(([name, work]): [string, Foreign][] =>
     typeof work === 'function' ? [[before + name, work as Foreign]] : [],
   )
+
+const upperCase = (written: unknown) => (typeof written === 'string' ? written.toUpperCase() : written)
+const isNumber = (result: unknown) => typeof result === 'number' && Number.isFinite(result)
+
+/** What the library gives a number, an error or a form that no spreadsheet gives. */
+const mended: [names: string, change: (work: Foreign) => Foreign][] = [
+  [
+    'BASE BIN2HEX DEC2HEX OCT2HEX',
+    (work) =>
+      (...args) =>
+        upperCase(work(...args)),
+  ],
+  ['CLEAN', (work) => (text) => work(toWords((text ?? null) as Value))],
+  [
+    'DOLLAR',
+    (work) =>
+      (amount, ...places) =>
+        (Number(amount) < 0 ? '-' : '') + String(work(Math.abs(Number(amount)), ...places)),
+  ],
+  [
+    'GCD',
+    (work) =>
+      (...lists) =>
+        work(lists.flat(2).map((number) => Math.trunc(Number(number)))),
+  ],
+  [
+    'IPMT PPMT',
+    (work) =>
+      (rate, period, periods, ...more) =>
+        Number(period) >= 1 && Number(period) <= Number(periods) ? work(rate, period, periods, ...more) : NUM,
+  ],
+  [
+    'LOG',
+    (work) =>
+      (number, base = 10) =>
+        Number(base) > 0 ? work(number, base) : NUM,
+  ],
+  [
+    'PERCENTRANK PERCENTRANK.INC PERCENTRANK.EXC',
+    (work) =>
+      (...args) => {
+        const share = work(...args)
+        return isNumber(share) ? share : NA
+      },
+  ],
+]
+
+/** Without its day. */
+function timeIn(text: unknown): unknown {
+  const number = toNumber((text ?? null) as Value)
+  if (typeof number === 'number') return number % 1
+  const [hours, minutes] = readTime(String(text))?.split(':').map(Number) ?? []
+  return hours === undefined || minutes === undefined ? VALUE : (hours * 60 + minutes) / 1440
+}
 
 function ofLibrary(): Map<string, Foreign> {
   const found = new Map(named(library).filter(([name]) => /^[A-Z]/.test(name)))
@@ -144,6 +212,12 @@ function ofLibrary(): Map<string, Foreign> {
   for (const name of ['CHISQ.DIST.RT', 'CHIDIST']) found.set(name, beyond)
   found.set('TDIST', (x, freedom, tails) => Number(T.DIST.RT(x, freedom)) * (tails === 2 ? 2 : 1))
   found.set('INTERCEPT', (ys, xs) => FORECAST(0, ys, xs))
+  for (const [names, change] of mended)
+    for (const name of names.split(' ')) {
+      const work = found.get(name)
+      if (work) found.set(name, change(work))
+    }
+  found.set('TIMEVALUE', timeIn)
   // The library takes the height first.
   found.set('ATAN2', (x, y) => (x === 0 && y === 0 ? errorOf('#DIV/0!') : Math.atan2(Number(y), Number(x))))
   // The first gives 0, whatever is asked. The others are no names of other programs.
@@ -155,6 +229,15 @@ function ofLibrary(): Map<string, Foreign> {
 export const otherFunctions: ReadonlyMap<string, SheetFunction> = new Map(
   [
     ...Array.from(ofLibrary(), ([name, work]): [string, SheetFunction] => [name, adopt(work, name)]),
-    ...Object.entries({ ...ofRecords, ...statistics, ...steps }),
+    ...Object.entries({
+      ...ofRecords,
+      ...statistics,
+      ...steps,
+      ...kindsOfValues,
+      ...lists,
+      ...places,
+      ...ranks,
+      ...yearParts,
+    }),
   ].map(([name, found]) => [name, { ...found, isRare: true }]),
 )

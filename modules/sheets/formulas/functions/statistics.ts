@@ -6,6 +6,7 @@ import { ofDays, workdayAfter, workdaysBetween } from './days'
 import { define, type Functions } from './definition'
 import { ofNumbers } from './mathematics'
 import { sumOf, varianceOf } from './ofRecords'
+import { valueAtShare } from './ranks'
 
 /** How much the usual estimate of a factorial is off, in its logarithm. */
 function missingIn(number: number): number {
@@ -187,14 +188,7 @@ const totals: { [kind: number]: (numbers: number[]) => Value } = {
   11: (numbers) => (numbers.length > 0 ? varianceOf(numbers, false) : DIV0),
 }
 
-/** Leaves out the subtotals within its ranges, so that the last one of a list counts nothing twice. */
-function subtotal([kind = null, ...ranges]: Argument[]): Value {
-  const number = toNumber(single(kind))
-  if (typeof number !== 'number') return number
-  const which = Math.trunc(number) % 100
-  const values = ranges.flatMap((range) =>
-    isArea(range) ? range.values.filter((_, at) => !range.subtotals?.has(at)) : [range],
-  )
+function totalOf(which: number, values: Value[]): Value {
   const numbers = values.filter(isNumber)
   if (which === 2) return numbers.length
   if (which === 3) return values.filter((value) => value !== null).length
@@ -202,9 +196,41 @@ function subtotal([kind = null, ...ranges]: Argument[]): Value {
   return error ?? totals[which]?.(numbers) ?? VALUE
 }
 
+const valuesIn = (ranges: Argument[], hasSubtotals: boolean): Value[] =>
+  ranges.flatMap((range) =>
+    isArea(range) ? range.values.filter((_, at) => hasSubtotals || !range.subtotals?.has(at)) : [range],
+  )
+
+/** Leaves out the subtotals within its ranges, so that the last one of a list counts nothing twice. */
+function subtotal([kind = null, ...ranges]: Argument[]): Value {
+  const number = toNumber(single(kind))
+  return typeof number === 'number' ? totalOf(Math.trunc(number) % 100, valuesIn(ranges, false)) : number
+}
+
+/** As SUBTOTAL, and may pass over errors. From 14 on a number behind the range says which value is meant. */
+function aggregate([kind = null, option = null, ...ranges]: Argument[]): Value {
+  const [number, passesOver] = [toNumber(single(kind)), toNumber(single(option))]
+  if (typeof number !== 'number') return number
+  if (typeof passesOver !== 'number') return passesOver
+  const which = Math.trunc(number)
+  const wanted = which >= 14 ? toNumber(single(ranges[1])) : 0
+  if (typeof wanted !== 'number') return wanted
+  const all = valuesIn(which >= 14 ? ranges.slice(0, 1) : ranges, passesOver >= 4)
+  const values = [2, 3, 6, 7].includes(passesOver) ? all.filter((value) => !(value instanceof FormulaError)) : all
+  if (which < 12) return totalOf(which, values)
+  const error = values.find((value) => value instanceof FormulaError)
+  if (error) return error
+  const numbers = values.filter(isNumber).toSorted((one, other) => one - other)
+  if (which === 12) return valueAtShare(numbers, 0.5)
+  if (which === 14) return numbers.at(-Math.trunc(wanted)) ?? NUM
+  if (which === 15) return numbers[Math.trunc(wanted) - 1] ?? NUM
+  return which === 16 || which === 17 ? valueAtShare(numbers, wanted / (which === 17 ? 4 : 1)) : VALUE
+}
+
 /** What the library lacks, has only for small numbers, or works out in another way than all spreadsheets. */
 export const statistics: Functions = {
   SUBTOTAL: define('', ['one', 'range'], subtotal),
+  AGGREGATE: define('', ['one', 'one', 'range'], aggregate),
   'POISSON.DIST': poisson,
   POISSON: poisson,
   'T.TEST': ofTwoLists(tTest),

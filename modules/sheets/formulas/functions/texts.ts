@@ -1,4 +1,4 @@
-import { FormulaError, VALUE } from '~/modules/sheets/formulas/errors'
+import { FormulaError, NA, VALUE } from '~/modules/sheets/formulas/errors'
 import {
   type Argument,
   flat,
@@ -24,6 +24,8 @@ const ofText = (parameters: string, work: (text: string, ...more: (string | numb
     return typeof result === 'string' && result.length > longestText ? VALUE : result
   })
 
+const isSet = (value: string | number | undefined) => value !== undefined && isTrue(value) === true
+
 const joined = (args: Argument[], between = ''): Value => {
   const values = flat(args)
   const error = values.find((value) => value instanceof FormulaError)
@@ -32,10 +34,32 @@ const joined = (args: Argument[], between = ''): Value => {
   return text.length > longestText ? VALUE : text
 }
 
+/** What people count: "😀" is one sign, though the machine keeps it as two. */
+const signsOf = (text: string): string[] => (/[\uD800-\uDFFF]/.test(text) ? Array.from(text) : text.split(''))
+const cut = (text: string, from: number, to?: number) =>
+  /[\uD800-\uDFFF]/.test(text) ? Array.from(text).slice(from, to).join('') : text.slice(from, to)
+
 const search = (wanted: string, text: string, start: string | number = 1): Value => {
-  const found = text.indexOf(wanted, Number(start) - 1)
-  return found === -1 ? VALUE : found + 1
+  const found = text.indexOf(wanted, cut(text, 0, Number(start) - 1).length)
+  return found === -1 ? VALUE : signsOf(text.slice(0, found)).length + 1
 }
+
+/** What stands before or after a sign: the first one, or as many further, from the end where the number is below 0. */
+const beside = (isBefore: boolean) =>
+  ofText('text, sign, [which], [any case], [end counts], [if missing]', (text, sign = '', which = 1, ...more) => {
+    const [anyCase, endCounts, missing = NA] = more
+    const [wanted, place] = [String(sign), Math.trunc(Number(which || 1))]
+    if (which === 0 || Number.isNaN(place)) return VALUE
+    if (wanted === '') return isBefore === place > 0 ? '' : text
+    const [whole, part] = isSet(anyCase) ? [text.toLowerCase(), wanted.toLowerCase()] : [text, wanted]
+    const found: number[] = []
+    for (let at = whole.indexOf(part); at !== -1; at = whole.indexOf(part, at + part.length)) found.push(at)
+    const at = found.at(place > 0 ? place - 1 : place)
+    if (at !== undefined) return isBefore ? text.slice(0, at) : text.slice(at + wanted.length)
+    // The end of the text may stand for one more.
+    const isNext = isSet(endCounts) && Math.abs(place) === found.length + 1
+    return isNext ? (isBefore === place > 0 ? text : '') : missing
+  })
 
 export const texts: Functions = {
   CONCAT: define('text1, [text2], …', ['range'], (args) => joined(args)),
@@ -51,11 +75,11 @@ export const texts: Functions = {
     return shown instanceof FormulaError ? shown : writeText(shown, toText(single(format)))
   }),
   VALUE: define('text', ['one'], ([text]) => toNumber(single(text))),
-  LEN: ofText('text', (text) => text.length),
-  LEFT: ofText('text, [count]', (text, count = 1) => text.slice(0, Number(count))),
-  RIGHT: ofText('text, [count]', (text, count = 1) => (Number(count) > 0 ? text.slice(-Number(count)) : '')),
+  LEN: ofText('text', (text) => signsOf(text).length),
+  LEFT: ofText('text, [count]', (text, count = 1) => (Number(count) < 0 ? VALUE : cut(text, 0, Number(count)))),
+  RIGHT: ofText('text, [count]', (text, count = 1) => (Number(count) > 0 ? cut(text, -Number(count)) : '')),
   MID: ofText('text, start, count', (text, start = 1, count = 1) =>
-    text.slice(Number(start) - 1, Number(start) - 1 + Number(count)),
+    Number(start) < 1 ? VALUE : cut(text, Number(start) - 1, Number(start) - 1 + Number(count)),
   ),
   UPPER: ofText('text', (text) => text.toUpperCase()),
   LOWER: ofText('text', (text) => text.toLowerCase()),
@@ -78,7 +102,7 @@ export const texts: Functions = {
   }),
   REPLACE: ofText('text, start, count, new', (text, start = 1, count = 0, next = '') => {
     const from = Number(start) - 1
-    return text.slice(0, from) + next + text.slice(from + Number(count))
+    return from < 0 ? VALUE : cut(text, 0, from) + next + cut(text, from + Number(count))
   }),
   REPT: ofText('text, times', (text, times = 0) =>
     text.length * Number(times) > longestText ? VALUE : text.repeat(Math.max(0, Math.trunc(Number(times)) || 0)),
@@ -87,5 +111,7 @@ export const texts: Functions = {
   SEARCH: ofText('wanted, text, [start]', (wanted, text = '', start) =>
     search(wanted.toLowerCase(), String(text).toLowerCase(), start),
   ),
+  TEXTBEFORE: beside(true),
+  TEXTAFTER: beside(false),
   EXACT: ofText('text1, text2', (text, other = '') => text === String(other)),
 }
