@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo, useState } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { holdsWords } from '~/shared/ui/optionSearch'
 import { SearchField } from '~/shared/ui/SearchField'
 import { useCustomEmojis } from '~/modules/chat/emoji/customEmojis'
 import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
@@ -43,7 +44,7 @@ export function EmojiPicker({ first = [], onChoose: pass, isForOutside = false }
   useEffect(() => loadEmojis(i18n.language), [i18n.language])
   const wanted = query.trim().toLowerCase()
   const own = useCustomEmojis().filter(({ name }) => !isForOutside && name.includes(wanted))
-  const found = emojis.filter(({ words }) => words.toLowerCase().includes(wanted)).slice(0, most)
+  const found = emojis.filter(({ words }) => holdsWords(words, wanted)).slice(0, most)
   const button = 'flex size-8 items-center justify-center rounded-md text-lg hover:bg-hover'
   return (
     <div className="grid gap-2">

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { emojiNames } from './emojiNames'
 
 /** The signs that people use most, by the names they type after a colon. All others come with the first colon. */
 const names = `👍 thumbsup yes|👎 thumbsdown no|❤️ heart love|🎉 tada party|😂 joy laugh|😊 smile|👀 eyes look|✅ done check|🙏 thanks pray|🔥 fire
@@ -23,7 +24,8 @@ export const commonEmojis: Emoji[] = names.split(/[|\n]/).map((entry) => {
 export const quickReactions = ['👍', '❤️', '🎉', '😂', '👀', '✅']
 
 let known = commonEmojis
-let loading: Promise<void> | undefined
+/** The language whose names are here, or on their way. */
+let asked: string | undefined
 const listeners = new Set<() => void>()
 
 const plain = (sign: string) => sign.replaceAll('\uFE0F', '')
@@ -32,10 +34,9 @@ const plain = (sign: string) => sign.replaceAll('\uFE0F', '')
 export const isSameSign = (one: string, other: string): boolean => plain(one) === plain(other)
 
 async function load(language: string) {
-  const file =
-    language === 'no' ? await import('emojibase-data/nb/compact.json') : await import('emojibase-data/en/compact.json')
+  const names = await emojiNames(language)
   const typed = new Map(commonEmojis.map(({ sign, words }) => [plain(sign), words]))
-  const all = file.default.flatMap(({ unicode, label, tags = [], group, skins }) =>
+  const all = names.flatMap(({ unicode, label, tags = [], group, skins }) =>
     group === undefined
       ? []
       : [
@@ -47,6 +48,7 @@ async function load(language: string) {
           },
         ],
   )
+  if (language !== asked) return
   const others = new Set(commonEmojis.map(({ sign }) => plain(sign)))
   const common = all.filter(({ sign }) => others.has(plain(sign)))
   known = [...common, ...all.filter(({ sign }) => !others.has(plain(sign)))]
@@ -55,8 +57,10 @@ async function load(language: string) {
 
 /** Fetches the names of all signs once somebody looks for one. */
 export function loadEmojis(language: string): void {
-  loading ??= load(language).catch(() => {
-    loading = undefined
+  if (language === asked) return
+  asked = language
+  load(language).catch(() => {
+    if (language === asked) asked = undefined
   })
 }
 

@@ -78,21 +78,20 @@ export function useProjectPlaces(leaves: boolean) {
     )
     if (opened.length > 0) {
       const isPersonal = opened.every((project) => opennessOf(folders, project) === 0)
-      const whose = { count: opened.length, name: opened[0]?.name }
+      const [only, count] = [opened.length === 1 ? { name: opened[0]!.name } : undefined, opened.length]
+      const personal = only
+        ? t('opensOne', '“{{name}}” is personal. Colleagues who see this folder can open it there.', only)
+        : t('opensSome', '{{count}} of these are personal. Colleagues who see this folder can open them there.', {
+            count,
+          })
+      const more = only
+        ? t('opensOneToMore', 'Only some colleagues see “{{name}}” now. There, more of them can open it.', only)
+        : t('opensSomeToMore', 'Only some colleagues see {{count}} of these now. There, more of them can open them.', {
+            count,
+          })
       const isSure = await askToConfirm({
         title: t('opensToOthers', 'Move to “{{name}}”?', { name }),
-        text: isPersonal
-          ? t('opensToOthersText', {
-              defaultValue_one: '“{{name}}” is personal. Colleagues who see this folder can open it there.',
-              defaultValue_other:
-                '{{count}} of these are personal. Colleagues who see this folder can open them there.',
-              ...whose,
-            })
-          : t('opensToMoreText', {
-              defaultValue_one: 'Only some colleagues see “{{name}}” now. There, more of them can open it.',
-              defaultValue_other: 'Only some colleagues see {{count}} of these now. There, more of them can open them.',
-              ...whose,
-            }),
+        text: isPersonal ? personal : more,
         action: t('move', 'Move'),
         danger: false,
       })

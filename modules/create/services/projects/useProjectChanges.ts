@@ -120,12 +120,10 @@ export function useProjectChanges(staysInSight = false) {
   })
   const askToErase = async (projects: Pick<ListedProject, 'id' | 'name'>[]) => {
     const isSure = await askToConfirm({
-      title: t('eraseTitle', {
-        defaultValue_one: 'Delete {{name}} for good?',
-        defaultValue_other: 'Delete {{count}} projects for good?',
-        count: projects.length,
-        name: projects[0]?.name,
-      }),
+      title:
+        projects.length === 1
+          ? t('eraseOne', 'Delete {{name}} for good?', { name: projects[0]!.name })
+          : t('eraseTitle', 'Delete {{count}} projects for good?', { count: projects.length }),
       text: t('eraseText', 'Versions, comments and shared links go, too. Nobody can bring them back.'),
       action: t('common:delete', 'Delete'),
     })
