@@ -33,7 +33,7 @@ export async function speakMadeUp(page: Page): Promise<{ untranslated: () => Pro
     async untranslated() {
       const texts = await page.evaluate(() => {
         const passed =
-          'svg, canvas, script, style, noscript, option, title, code, pre, [contenteditable=true], .cm-editor, [lang], [data-stored]'
+          'svg, canvas, script, style, noscript, option, title, code, pre, [contenteditable=true], .cm-editor, body [lang], [data-stored]'
         const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
         const found = new Set<string>()
         while (walker.nextNode()) {

@@ -222,15 +222,16 @@ it('speaks the language of its reader, but for what people have written', () => 
     'paper.due': 'Forfall',
     'paper.of': 'av',
     'line.discount': '{{discount}} % rabatt',
+    'paper.dearName': 'Hei {{name}}!',
   }
   registerTranslationBundle('no', 'letters', nestTexts(words))
   const template =
-    '<style>.a{color:red}</style><p class="Due">Bill to</p><b>{{contact.name}}</b><i>Due {{document.due_date}}</i> of {{pricing.total}} {{#items}}{{name}}: {{description}}{{/items}}'
+    '<style>.a{color:red}</style><p class="Due">Bill to</p><b>{{contact.name}}</b><i>Due {{document.due_date}}</i> of {{pricing.total}} {{#items}}{{name}}: {{description}}{{/items}}<p>Dear {{contact.name}},</p>'
   const items = [{ name: 'Due', discount_pct: 10, quantity: 1, unit_price: 4 }]
   const own = { ...records, items, customer: { name: 'Due' }, document: { due_date: '2026-05-14' }, language: 'no' }
   const drawn = renderBrandedTemplate(template, documentValues(own), plain)
   expect(drawn.replaceAll(/\s/g, ' ')).toBe(
-    '<style>.a{color:red}</style><p class="Due">Faktura til</p><b>Due</b><i>Forfall 14. mai 2026</i> av 8,00 € Due: 10 % rabatt',
+    '<style>.a{color:red}</style><p class="Due">Faktura til</p><b>Due</b><i>Forfall 14. mai 2026</i> av 8,00 € Due: 10 % rabatt<p>Hei Due!</p>',
   )
   expect(renderBrandedTemplate(template, documentValues({ ...own, type: 'contract' }), plain)).toContain('Bill to')
 })

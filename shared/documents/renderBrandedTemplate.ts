@@ -136,7 +136,7 @@ function brandValues({ colors, fonts, logo }: ResolvedBrandStyle, branding: Work
 }
 
 /** Letters that hang together, which gaps between them would tear apart. */
-const joined = new Set(['ar', 'bn', 'hi'])
+const joined = new Set(['ar', 'bn', 'hi', 'th'])
 
 /** Names, numbers and addresses keep their own direction among words that are read from the right, and what stands before them stays there. */
 function apart(markup: string): string {

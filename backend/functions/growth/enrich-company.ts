@@ -3,6 +3,7 @@ import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import { hasProvider, providerFor } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { readCompanySite } from './enrichment/readCompanySite'
 import { requireCustomers } from './health/requireCustomers'
 
@@ -60,8 +61,9 @@ export default edgeFunction(async (call) => {
 
   const { facts, text, pages } = await readCompanySite(website)
   const provider = hasProvider() ? providerFor(workspaceId, call.backend.database) : undefined
+  const inWords = `Write "industry" and "notes" in the language "${letterIn(call.request.headers.get('accept-language')).language}".`
   // Without an answer what the pages mark up has to do.
-  const asked = provider && askForJson(provider, { task, data: text, most: 800 }, sorted)
+  const asked = provider && askForJson(provider, { task: `${task}\n${inWords}`, data: text, most: 800 }, sorted)
   const said = await asked?.catch((error: unknown) => {
     if (!(error instanceof FunctionProblem)) throw error
   })

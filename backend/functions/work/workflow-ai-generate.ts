@@ -17,7 +17,7 @@ const draftsOfPerson = limiter(20, 60_000)
 
 const task = `Turn the wish of a person into the steps of an automation: one trigger, then conditions and actions.
 Use only what this catalogue has: CATALOGUE
-Texts may hold {{field keys}} of the trigger. Answer with one JSON object and nothing else:
+Texts are in the language of the wish, and may hold {{field keys}} of the trigger. Answer with one JSON object and nothing else:
 {"nodes": [{"type": "trigger" | "condition" | "action", "category": item key, "config": {}}]}
 The config of an action holds its settings, that of a condition {"conditions": [{"field", "operator", "value"}]}, that of the trigger
 "scheduling.scheduled" {"schedule": {"frequency", "time", "days_of_week", "day_of_month"}}. If nothing fits, answer {"nodes": []}.`

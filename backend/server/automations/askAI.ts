@@ -52,6 +52,7 @@ export async function planActions(
   })
   const task = `Reach this goal: ${JSON.stringify(goal)}
 You may use these actions and no others, at most ten times in all: ${JSON.stringify(offered)}
+Texts are in the language of the goal.
 ${dataRule} Answer with one JSON object and nothing else: {"actions": [{"action": key, "settings": {key: value}}]}`
   const answer = await askForJson(required(provider), { task, data: JSON.stringify(values), most: 2000 }, plan)
   if (!answer) throw new AutomationProblem('ai_unclear')

@@ -1,12 +1,12 @@
+import { plain as plainText } from '~/shared/ui/optionSearch'
 import type { CustomEmoji } from '~/modules/chat/emoji/customEmojis'
 import type { Emoji } from './emojis'
 
 export type EmojiSuggestion = { name: string; insertText: string; sign?: string; custom?: CustomEmoji }
 
 const plain = (text: string) =>
-  text
-    .toLowerCase()
-    .replace(/[^\p{L}\p{M}\d]+/gu, ' ')
+  plainText(text)
+    .replace(/[^\p{L}\d]+/gu, ' ')
     .trim()
 
 /** How well a name fits what was typed: whole, from its beginning, from that of a word, or a long part within; 0 if not at all. */

@@ -104,9 +104,15 @@ export function usualTerms(terms: string, t: Translate): string {
   return paperWord(proposedInterest.has(terms) ? lateInterest.english : terms, t)
 }
 
+/** Some languages greet after the name, with a title or another sign than a comma. */
+const greeted = (template: string, t: Translate) =>
+  template.replace(/Dear (\{\{[\w.]{1,60}\}\}),/g, (_, name: string) =>
+    t('letters:paper.dearName', 'Dear {{name}},', { name }),
+  )
+
 /** A template that says its own words in the language of its reader. What people have written into it stays. */
 export const inWordsOf = (template: string, t: Translate): string =>
-  template.replace(/[^<>{}]+/g, (markup, place: number) => {
+  greeted(template, t).replace(/[^<>{}]+/g, (markup, place: number) => {
     const english = unescapeMarkup(markup.trim())
     // Between "<" and ">" stand names of elements.
     if (template[place - 1] === '<' || !byEnglish.has(english)) return markup
