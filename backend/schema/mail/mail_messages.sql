@@ -51,6 +51,19 @@ create unique index if not exists mail_messages_of_draft on mail_messages (draft
 -- Who has answered it from another mailbox, for all who share this one. What they wrote stays with those who read that.
 alter table mail_messages add column if not exists answered_at timestamptz, add column if not exists answered_by uuid;
 call workspace_table('mail_messages', 'everyone');
+-- What older programs write for "€" and quotation marks was kept as signs that nobody sees. "westernLetters" reads it in what arrives.
+create or replace function internal.western_letters(words text) returns text language sql immutable as $$
+  select translate(words,
+    E'\u0080\u0082\u0083\u0084\u0085\u0086\u0087\u0088\u0089\u008a\u008b\u008c\u008e'
+    '\u0091\u0092\u0093\u0094\u0095\u0096\u0097\u0098\u0099\u009a\u009b\u009c\u009e\u009f',
+    '€‚ƒ„…†‡ˆ‰Š‹ŒŽ‘’“”•–—˜™š›œžŸ')
+$$;
+call once_in_pieces('mail_messages: western letters', 'mail_messages', $$
+  update mail_messages set subject = internal.western_letters(subject), from_name = internal.western_letters(from_name),
+    body_text = internal.western_letters(body_text), body_html = internal.western_letters(body_html), body_preview = internal.western_letters(body_preview)
+  where id = any ($1) and not is_outbound and concat(subject, from_name, body_text, body_html) ~ '[\u0080-\u009f]'$$);
+call once('mail_threads: western letters', $$
+  update mail_threads set subject = internal.western_letters(subject) where subject ~ '[\u0080-\u009f]'$$);
 -- What a mail shows came with it, or lies elsewhere.
 call shows_files('mail_messages');
 call reference('mail_messages', 'mailbox_id', 'mail_mailboxes', 'cascade');

@@ -11,6 +11,12 @@ it.each([
     'Gr&uuml;&szlig;e &ndash; 5&#160;&euro; &amp;euro; &lt;b&gt;',
     'Grüße – 5 € &euro; <b>',
   ],
+  [
+    'what older western programs write',
+    'text/plain; charset=windows-1252\r\nContent-Transfer-Encoding: quoted-printable',
+    'The bowl is =805 =96 I=92m in',
+    'The bowl is €5 – I’m in',
+  ],
   ['other letters than its type says', 'text/plain;\r\n charset="us-ascii"', 'Blå kopp', 'Blå kopp'],
 ])('reads a mail with %s', async (_, type, body, text) => {
   const raw = `From: ida@halden.example\r\nSubject: Cups\r\nContent-Type: ${type}\r\n\r\n${body}\r\n`

@@ -1,6 +1,7 @@
 import { isUtf8 } from 'node:buffer'
 import PostalMime, { type Address } from 'postal-mime'
 import { textOfOthers } from '~/backend/server/textOfOthers'
+import { westernLetters } from '~/packages/core/files/westernLetters'
 import { nameOfFile, type ArrivingMail, type MailAddress } from './arrivingMail'
 import { findingsIn, type MailHeaders } from './judgeMail'
 
@@ -15,13 +16,16 @@ export type ReadMail = Omit<ArrivingMail, 'files'> & {
 
 const addressesOf = (addresses: Address[] = []): MailAddress[] =>
   addresses.flatMap((one) =>
-    (one.group ?? [one]).map(({ name, address }) => ({ email: address ?? '', ...(name && { name }) })),
+    (one.group ?? [one]).map(({ name, address }) => ({
+      email: address ?? '',
+      ...(name && { name: westernLetters(name) }),
+    })),
   )
 
 const idsIn = (text = '') => text.match(/<[^<>\s]+>/g) ?? []
 
-/** The database takes no such signs. */
-const withoutZeros = (text: string) => text.replaceAll('\0', '')
+/** The database takes no zeros, and no reader sees what older programs write for "€" and quotation marks. */
+const readable = (text: string) => westernLetters(text).replaceAll('\0', '')
 
 /** At the start, and behind each line that parts a mail. */
 const headOfPart = /(?:^|\n--[^\n]*\n)(?:[!-9;-~]+:[^\n]*\n(?:[ \t][^\n]*\n)*)+/g
@@ -70,9 +74,9 @@ export async function readMail(raw: Uint8Array): Promise<ReadMail> {
     replyTo: addressesOf(mail.replyTo)[0]?.email,
     to: addressesOf(mail.to),
     cc: addressesOf(mail.cc),
-    subject: withoutZeros(mail.subject ?? ''),
-    text: withoutZeros(mail.text?.trim() || textOfOthers(mail.html ?? '')),
-    html: mail.html === undefined ? null : withoutZeros(mail.html),
+    subject: readable(mail.subject ?? ''),
+    text: readable(mail.text?.trim() || textOfOthers(mail.html ?? '')),
+    html: mail.html === undefined ? null : readable(mail.html),
     sentAt: Number.isNaN(sentAt) ? undefined : new Date(Math.min(sentAt, Date.now())).toISOString(),
     messageId: idsIn(mail.messageId)[0] ?? `<${crypto.randomUUID()}@received>`,
     inReplyTo: idsIn(mail.inReplyTo)[0],
@@ -80,7 +84,7 @@ export async function readMail(raw: Uint8Array): Promise<ReadMail> {
     headers,
     findings: findingsIn(mail.headers, process.env.MAIL_CHECKED_BY),
     attachments: mail.attachments.map(({ filename, mimeType, content, contentId }, index) => ({
-      name: nameOfFile(filename, mimeType, index),
+      name: westernLetters(nameOfFile(filename, mimeType, index)),
       type: mimeType,
       content: typeof content === 'string' ? new TextEncoder().encode(content) : new Uint8Array(content as ArrayBuffer),
       contentId: nameInText(contentId),

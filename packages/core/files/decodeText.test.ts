@@ -19,6 +19,7 @@ it('reads Unicode of one and two bytes, and what older western programs write', 
   // The beginning of a longer text.
   expect(decodeText(new TextEncoder().encode('Kjøp blåbær').subarray(0, 9), true)).toBe('Kjøp bl')
   expect(decodeText(Buffer.from('«Åse», ¿Él? 25 °C ········ größe', 'latin1'))).toBe('«Åse», ¿Él? 25 °C ········ größe')
+  expect(decodeText(bytesOf('803520962049926d20696e'))).toBe('€5 – I’m in')
 })
 
 it.each([

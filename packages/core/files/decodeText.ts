@@ -2,6 +2,7 @@ import { languageOfTag } from '~/packages/core/languages/formats'
 import { refusal } from '~/packages/db/backendError'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
+import { westernLetters } from './westernLetters'
 
 const wide: Record<string, string | undefined> = { 'ff fe': 'utf-16le', 'fe ff': 'utf-16be' }
 /** Four bytes a letter, which no browser reads by itself: whether the smallest comes first. */
@@ -124,6 +125,6 @@ export function decodeText(file: ArrayBuffer | Uint8Array, isCut = false, tag = 
     const japanese = isJapan || isOther || standTogether(bytes) ? readJapanese(bytes, isCut, isNarrow) : undefined
     if (japanese !== undefined) return japanese
     if (isOther) throw refusal(translations.t(otherLetters.key, otherLetters.english))
-    return new TextDecoder('windows-1252').decode(bytes)
+    return westernLetters(new TextDecoder('windows-1252').decode(bytes))
   }
 }

@@ -1,4 +1,5 @@
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { westernLetters } from '~/packages/core/files/westernLetters'
 import { followPublic } from './fetchPublicFile'
 import { readStart } from './readStart'
 
@@ -23,7 +24,7 @@ export async function fetchPublicText(
   const patience = setTimeout(() => answer.destroy(new FunctionProblem(504, 'The other site takes too long')), longest)
   const { bytes, type } = await readStart(answer, mostBytes).finally(() => clearTimeout(patience))
   const written = said ?? /<meta[^<>]{0,200}charset=["']?([\w-]+)/i.exec(bytes.toString('latin1', 0, 2048))?.[1]
-  return { text: decoderFor(written).decode(bytes), type, url: url.href }
+  return { text: westernLetters(decoderFor(written).decode(bytes)), type, url: url.href }
 }
 
 function decoderFor(name = 'utf-8'): TextDecoder {
