@@ -128,7 +128,7 @@ begin
   if holder.id is null then raise exception 'Choose who gets the shares' using errcode = '23514'; end if;
   perform internal.require_register(holder.workspace_id);
   -- One after the other in each class: whoever sends it twice at once gets the same one, too.
-  perform from equity_share_classes where id = given.share_class_id and entity_id = holder.entity_id for update;
+  perform from equity_share_classes where id = given.share_class_id and entity_id = holder.entity_id for no key update;
   has_class := found;
   if exists (select from equity_grants where id = given.id and workspace_id = holder.workspace_id) then return given.id; end if;
   if coalesce(given.shares_granted, 0) <= 0 or given.shares_granted = 'infinity' or given.shares_granted = 'nan' then
@@ -372,7 +372,7 @@ $$;
 create or replace function internal.move_room(pool uuid, class uuid, shares numeric) returns void language plpgsql set search_path = public as $$
 begin
   if pool = class then return; end if;
-  perform from equity_share_classes where id in (pool, class) order by id for update;
+  perform from equity_share_classes where id in (pool, class) order by id for no key update;
   select least(shares, authorized_shares) into shares from equity_share_classes where id = pool;
   update equity_share_classes set authorized_shares = authorized_shares - shares where id = pool;
   update equity_share_classes c set authorized_shares = greatest(least(c.authorized_shares + shares, nullif(e.authorized_shares, 0)), c.issued_shares)

@@ -103,8 +103,9 @@ begin
     and (grant_id is null or transaction_type = 'exercise')) then
     raise exception 'Choose a day that has come' using errcode = '23514';
   end if;
-  -- One after the other in each class. Holders before their lines, as where somebody is renamed, and always in the same order.
-  perform from equity_share_classes where id = any (classes) order by id for update;
+  -- One after the other in each class, whose key stays free: two new lines that refer to it would wait for each other.
+  -- Holders before their lines, as where somebody is renamed, and always in the same order.
+  perform from equity_share_classes where id = any (classes) order by id for no key update;
   perform from equity_stakeholders where id = any (holders) order by id for no key update;
   select coalesce(c.shares_owned, 0) into held from unnest(holders, classes, changes) m (holder, class, change)
   left join cap_table_entries c on c.stakeholder_id = holder and c.share_class_id = class
@@ -187,7 +188,7 @@ declare
   is_overstated boolean;
   class equity_share_classes;
 begin
-  select * into class from equity_share_classes where id = given.share_class_id for update;
+  select * into class from equity_share_classes where id = given.share_class_id for no key update;
   if class.id is null then raise exception 'Choose a share class' using errcode = '23514'; end if;
   perform internal.require_register(class.workspace_id);
   if exists (select from equity_transactions where id = given.id and workspace_id = class.workspace_id) then return given.id; end if;

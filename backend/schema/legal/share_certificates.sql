@@ -84,7 +84,7 @@ declare free numeric;
 begin
   if tg_op = 'UPDATE' and old.status = 'issued' then return new; end if;
   -- One after the other in each class, as the lines of the ledger.
-  perform from equity_share_classes where id = new.share_class_id for update;
+  perform from equity_share_classes where id = new.share_class_id for no key update;
   select held - certified into free from certified_shares(new.stakeholder_id) where share_class_id = new.share_class_id;
   if coalesce(free, 0) <= 0 then
     raise exception 'This holder has no shares of this class without a certificate' using errcode = '23514', hint = 'insufficient_shares';
@@ -110,7 +110,7 @@ create or replace function replace_certificates(p_holder_id uuid, p_class_id uui
 language plpgsql security definer set search_path = public as $$
 begin
   perform internal.require_register((select workspace_id from equity_stakeholders where id = p_holder_id));
-  perform from equity_share_classes where id = p_class_id for update;
+  perform from equity_share_classes where id = p_class_id for no key update;
   update share_certificates set status = 'cancelled' where id in (select id from surplus_certificates(p_holder_id, p_class_id));
   -- Where somebody else was first, there are none left to replace.
   if found then perform internal.certify_rest(p_holder_id, p_class_id, p_number); end if;
