@@ -25,7 +25,7 @@ export function FigureStrip({ figures }: { figures: Figure[] }) {
             ) : (
               <bdi className="heading text-xl">{value}</bdi>
             )}
-            {note && <span className="text-xs font-medium text-muted-foreground">{note}</span>}
+            {note && <span className="text-xs font-medium text-muted-foreground max-md:whitespace-normal">{note}</span>}
           </dd>
         </div>
       ))}

@@ -19,12 +19,14 @@ call managed_table('equity_valuations', 'finance', 'finance');
 call reference('equity_valuations', 'entity_id', 'equity_entities', 'restrict');
 call recorded('equity_valuations', 'valuation', 'valuation_date', log => 'equity');
 
-/* The day on which a company last took money for new shares: what it was found to be worth before that is out of date. */
+/* The day on which a company last took money for new shares: what it was found to be worth before that is out of date.
+   Founders pay what the company asks at least, which says nothing of its worth. */
 create or replace function last_round_day(p_entity_id uuid) returns date language sql stable set search_path = public as $$
   select max(day) from (
     select close_date as day from equity_financing_rounds where entity_id = p_entity_id and status = 'closed'
     union all
-    select transaction_date from equity_transactions
-    where entity_id = p_entity_id and transaction_type = 'issuance' and grant_id is null and price_per_share > 0 and not is_corrected
+    select transaction_date from equity_transactions t join equity_entities e on e.id = t.entity_id
+    where t.entity_id = p_entity_id and transaction_type = 'issuance' and grant_id is null and not is_corrected
+      and price_per_share > coalesce(e.par_value, 0)
   ) rounds
 $$;

@@ -1,5 +1,4 @@
 import { useMutation } from '@tanstack/react-query'
-import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { showFailure } from '~/shared/notices/showFailure'
@@ -18,15 +17,14 @@ import {
 } from './equityData'
 import { useEquityRefresh } from './useEquity'
 
-/** Leads to the class or the company that may not have so many shares. */
+/** Leads to the class or the company that may not have so many shares, beside the form that waits for it. */
 function useWayToLimit() {
   const { t } = useTranslation('equity')
-  const navigate = useNavigate()
   return (error: unknown) => {
     const [, kind, id] = /^not_authorized (class|company) (\S+)$/.exec(normalizeBackendError(error).hint ?? '') ?? []
     if (!kind) return undefined
     const href = kind === 'class' ? `${classList.href}/${id}` : `/ops/entity/${id}`
-    return { label: t('ledger.openLimit', 'Open'), onClick: () => void navigate(href) }
+    return { label: t('ledger.openLimit', 'Open'), onClick: () => void window.open(href, '_blank', 'noopener') }
   }
 }
 
