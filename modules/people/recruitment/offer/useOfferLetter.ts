@@ -7,6 +7,7 @@ import { writeMail } from '~/shared/mail/writeMail'
 import { candidateAddress, daysToSign } from '~/modules/people/recruitment/recruitment'
 import { renderRecruitmentMarkdown } from '~/modules/people/recruitment/recruitmentMarkdown'
 import { languageOfReader } from '~/packages/core/languages/languageFor'
+import { letterOfText } from '~/packages/core/languages/letterOfText'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { refusal } from '~/packages/db/backendError'
@@ -116,11 +117,12 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
     mutationFn: async () => {
       if (!name || !email) throw refusal(noAddress())
       requireTime()
+      const letter = await letterOfText(html, 'recruitment')
       const envelope = await createEnvelope(caller().workspaceId, {
         ...(await signaturesBelow(html, [{ name, email }])),
         id,
         templateId: null,
-        name: t('offer.documentName', 'Offer for {{name}}', { name }),
+        name: letter.t('recruitment:offer.documentName', 'Offer for {{name}}', { name }),
         signingOrder: 'sequential',
         importMode: 'vector',
         // Everybody in HR sees it then, as they see the offer.
