@@ -39,7 +39,9 @@ it('fills a paper with what is known, as text, and leaves other gaps in sight', 
   const paper = fillPaper(`${agreement}<p>{{ bank_account }}</p>`, grant, terms, letter).replaceAll('\u00a0', ' ')
   expect(paper).toContain('to Elin &lt;Berg&gt; (“the Holder”): options to buy 4,800 shares at NOK 0.25 each.')
   expect(paper).toContain('over 48 months, beginning on 1 February 2026. Nothing vests before 12 months have passed.')
-  expect(paper).toContain('on good terms, they get all of it at once. If the Holder leaves on bad terms, they keep')
+  expect(paper).toContain(
+    'as a good leaver, they get all of it at once. If the Holder leaves as a bad leaver, they keep',
+  )
   expect(paper).toContain('If the Company is sold, 100% of what has not vested vests at once.')
   expect(findPlaceholders(paper)).toEqual(['{{bank_account}}'])
   const open = fillPaper(agreement, grant, { ...terms, isPriceOpen: true }, letter)
