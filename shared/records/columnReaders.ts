@@ -11,7 +11,7 @@ export type DayOrder = 'day' | 'month'
 const numericDay = /^(\d{1,2})([./-])\s?(\d{1,2})\2\s?(\d{4}|\d{2})\.?$/
 
 /** Whose order the days have: "14/05/2026" in one line tells it for all, and so do dots. Undefined where each could be two. */
-function orderByRows(texts: string[]): DayOrder | undefined {
+export function orderByRows(texts: string[]): DayOrder | undefined {
   let hasDots = false
   for (const text of texts) {
     const [, first, sign, second] = numericDay.exec(plainDigits(withoutClock(text))) ?? []

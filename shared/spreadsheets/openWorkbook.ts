@@ -1,4 +1,5 @@
 import type { Workbook } from 'hucre/xlsx'
+import { takeColumnLooks } from './columnLooks'
 
 /** Larger ones would fill the memory of the browser. */
 const mostBytes = 200 * 1024 * 1024
@@ -37,7 +38,7 @@ export async function openWorkbook(bytes: Uint8Array, name: string, readStyles =
     if (isOldContainer(bytes)) return await (await import('hucre/xlsx')).readXls(bytes)
     await checkSize(bytes)
     return isOpenDocument(bytes, name)
-      ? await (await import('hucre/ods')).readOds(bytes, { readStyles })
+      ? await (await import('hucre/ods')).readOds(readStyles ? await takeColumnLooks(bytes) : bytes, { readStyles })
       : await (await import('hucre/xlsx')).readXlsx(bytes, { readStyles })
   } catch (error) {
     const isLocked =

@@ -33,6 +33,8 @@ export type Book = {
   workbook: Workbook
   calculation: Calculation
   customs: Customs
+  /** By whose customs formulas read texts, so that all colleagues get the same results. */
+  region: string
   isReadOnly: boolean
   /** Counts changes of the workbook, by whomever. */
   changed: Observable<number>
@@ -65,6 +67,8 @@ type Opening = {
   isKept?: boolean
   isReadOnly: boolean
   customs: Customs
+  /** Of workbooks that keep none: how their company writes days and numbers. */
+  companyRegion?: string
   /** In place of a signed-in person, who works alone then. */
   accessToken?: string
 }
@@ -109,12 +113,12 @@ function rememberPlaces(
 }
 
 /** Tells of each result, also of those for which functions have to be fetched first. */
-function beginCalculation(workbook: Workbook, customs: Customs, tellChanged: () => void) {
+function beginCalculation(workbook: Workbook, customs: Customs, region: string, tellChanged: () => void) {
   const showResults = () => {
     if (calculation.isWaiting()) void loadOtherFunctions().then(() => calculation.isWaiting() && calculation.begin())
     tellChanged()
   }
-  const calculation = createCalculation(workbook, showResults, customs)
+  const calculation = createCalculation(workbook, showResults, customs, region)
   calculation.begin()
   showResults()
   return { calculation, showResults }
@@ -132,7 +136,7 @@ function stayInSight({ workbook, sheetId }: Pick<Book, 'workbook' | 'sheetId'>, 
   if (!sheets.some(({ id }) => id === sheetId.get())) sheetId.set(sheets[0]?.id ?? '')
 }
 
-type Saved = Pick<Book, 'workbook' | 'calculation' | 'sheetId' | 'isStored'> & {
+type Saved = Pick<Book, 'workbook' | 'calculation' | 'region' | 'sheetId' | 'isStored'> & {
   nameNow: () => string
   isInHurry: () => boolean
   settle: () => Promise<void>
@@ -179,11 +183,12 @@ const earlierVersion = text('sheets:step.version', 'Earlier version')
 
 /** A workbook for as long as it is open in this tab. */
 export function openBook(opening: Opening): Book {
-  const { project, data, changes = [], isNew = false, isKept, isReadOnly, accessToken } = opening
+  const { project, data, changes = [], isNew = false, isKept, isReadOnly, companyRegion, accessToken } = opening
   const { id, workspace_id, folder_id } = project
   const workbook = openStored(createWorkbook(), data)
   const { tellChanged, ...look } = followLook(opening.customs)
-  const { calculation, showResults } = beginCalculation(workbook, look.customs, tellChanged)
+  const region = data.region ?? (isNew ? undefined : companyRegion) ?? look.customs.locale
+  const { calculation, showResults } = beginCalculation(workbook, look.customs, region, tellChanged)
   const sheetId = createObservable(firstSheet(workbook, data))
   const selection = createObservable(firstSelection(workbook.sheets.get(sheetId.get())))
   const shared = createObservable<SharedDocument | null | undefined>(undefined)
@@ -228,7 +233,7 @@ export function openBook(opening: Opening): Book {
 
   const isInHurry = () => isUrgent || document.hidden
   const settle = () => calculation.settle().then(pivots.settle)
-  const saved = { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry, settle }
+  const saved = { workbook, calculation, region, sheetId, isStored, nameNow: () => name, isInHurry, settle }
   const session = createDocumentSession<KeptBook>({
     id,
     workspaceId: workspace_id,
@@ -246,11 +251,7 @@ export function openBook(opening: Opening): Book {
     onLeft: () => picture.onLeft(),
     joined: async () => joining,
   })
-  const picture = keepPicture({ id, workspace_id, accessToken }, () => ({
-    workbook,
-    calculation,
-    customs: look.customs,
-  }))
+  const picture = keepPicture({ id, workspace_id, accessToken }, () => open)
 
   function begin(ydoc: Doc): void {
     const opened = shareBook(ydoc, workbook.read, receive)
@@ -304,6 +305,7 @@ export function openBook(opening: Opening): Book {
     workbook,
     calculation,
     ...look,
+    region,
     isReadOnly,
     sheetId,
     sheet,

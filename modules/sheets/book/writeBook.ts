@@ -36,14 +36,20 @@ export async function packBook(book: object, sheets: Iterable<SheetInFile>, rest
   return new Blob([...pieces, ']}'], { type: 'application/json' })
 }
 
-type Open = { workbook: Workbook; calculation: Results; activeSheetId: string; currency: string }
+type Open = {
+  workbook: Workbook
+  calculation: Results
+  activeSheetId: string
+  currency: string
+  region?: string
+}
 
 /**
  * The file of a workbook. A large one is written while people work on; what they change meanwhile lies in the log of what is
  * written together, and comes with the next save. `isUrgent` is asked again and again: somebody may be leaving.
  */
 export async function writeBook(
-  { workbook, calculation, activeSheetId, currency }: Open,
+  { workbook, calculation, activeSheetId, currency, region }: Open,
   isUrgent: () => boolean,
 ): Promise<Blob> {
   const isLarge = countCells(workbook) > atOnce
@@ -58,5 +64,5 @@ export async function writeBook(
     for (const sheet of workbook.order())
       yield { frame: storedFrame(sheet), rows: packedRows(sheet, workbook, calculation) }
   }
-  return packBook({ activeSheetId, currency }, sheets(), rest)
+  return packBook({ activeSheetId, currency, region }, sheets(), rest)
 }

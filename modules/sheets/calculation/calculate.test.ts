@@ -54,6 +54,15 @@ it('works out what a change reaches, also on other sheets', () => {
   expect(['A4', 'B1', 'B2'].map((key) => shown(key))).toEqual(['21', '42', '101'])
 })
 
+it('reads texts by the customs of the workbook, whoever opens it', () => {
+  const workbook = createWorkbook()
+  const cells = { A1: '=MONTH("02/03/1991")', B1: '="$1,250.50"*2' }
+  openStored(workbook, { sheets: [sheetWith('Members', cells)], activeSheetId: '' })
+  const calculation = createCalculation(workbook, undefined, { locale: 'en-US', currency: 'USD' }, 'en-AU')
+  calculation.begin()
+  expect([0, 1].map((col) => calculation.valueAt(workbook.order()[0]!, 0, col))).toEqual([3, 2501])
+})
+
 it('follows a formula that was cleared while rows moved and is written once more', () => {
   const { first, write, set, shown } = book
   const place = keyIn(first, keyAt(first, 0, 1))

@@ -3,6 +3,7 @@ import type { Source } from '~/modules/sheets/formulas/compile'
 import { FormulaError, REF } from '~/modules/sheets/formulas/errors'
 import { type Reference, sheetNameOf } from '~/modules/sheets/formulas/references'
 import type { Value } from '~/modules/sheets/formulas/values'
+import { readTextsBy } from '~/modules/sheets/formulas/writtenNumber'
 import {
   cellKey,
   columnIndex,
@@ -103,6 +104,15 @@ const without = (users: FormulaNode[] | undefined, node: FormulaNode) => {
   if (at !== -1) users?.splice(at, 1)
 }
 
+/** Formulas read texts by the customs of their workbook. Another one may be worked out between two pieces. */
+function* readingBy(customs: Customs, work: Generator<undefined>): Generator<undefined> {
+  for (;;) {
+    readTextsBy(customs)
+    if (work.next().done) return
+    yield
+  }
+}
+
 /**
  * Works out formulas, and after a change those that it reaches: each once, after all that it reads. `tellLater` is called for
  * results that were not there yet when `begin` or `follow` came back.
@@ -110,7 +120,8 @@ const without = (users: FormulaNode[] | undefined, node: FormulaNode) => {
 export function createCalculation(
   workbook: Workbook,
   tellLater: () => void = () => undefined,
-  customs: Pick<Customs, 'locale'> = { locale: 'en' },
+  customs: Customs = { locale: 'en', currency: 'USD' },
+  region = customs.locale,
 ): Calculation {
   let sheets = new Map<OpenSheet, Calculated>()
   const looks = createLooks(() => sheets, customs)
@@ -191,7 +202,7 @@ export function createCalculation(
   function run(work: Generator<undefined>): void {
     running = work
     const isWanted = () => running === work
-    workInTurns(work, isWanted, (isLater) => {
+    workInTurns(readingBy({ ...customs, locale: region }, work), isWanted, (isLater) => {
       running = undefined
       const cells = written
       written = new Map()

@@ -1,5 +1,5 @@
-import { type Customs, timePatternOf } from '~/modules/sheets/formats/formatValue'
-import { usualDateFormat } from '~/modules/sheets/formats/readTyped'
+import { timePatternOf, usualDateFormat } from '~/modules/sheets/formats/customs'
+import type { Customs } from '~/modules/sheets/formats/formatValue'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import { type Line, lookOfResult, type ResultLook, withPlaces } from '~/modules/sheets/formulas/resultLook'
 import { formatAt } from '~/modules/sheets/grid/cellFormat'

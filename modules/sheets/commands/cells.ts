@@ -1,5 +1,5 @@
 import type { Book } from '~/modules/sheets/book/openBook'
-import { hasDecimalComma as isWithComma } from '~/modules/sheets/formats/formatValue'
+import { hasDecimalComma as isWithComma } from '~/modules/sheets/formats/customs'
 import { editedText, readTyped } from '~/modules/sheets/formats/readTyped'
 import { shiftFormulaReferences } from '~/modules/sheets/formulas/references'
 import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'

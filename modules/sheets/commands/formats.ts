@@ -11,6 +11,7 @@ import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text, type Text } from '~/packages/core/text'
 import { cellsIn, writeCell } from './cells'
+import { valuesOfTexts } from './valuesOfTexts'
 
 type Changes = { [name in keyof CellFormat]: CellFormat[name] | undefined }
 
@@ -121,7 +122,11 @@ export function formatCells(book: Book, area: RangeBounds, changes: Changes, lab
     if ('numberFormat' in changes) return { ...changes, isFound: changes.numberFormat && false }
     return { ...numbersOf(book.calculation.formatAt(sheet, row, col)), ...changes, isFound: false }
   }
-  const writes = formatWrites(sheet, area, changesAt, changes)
+  const isWhole = isWholeCol(area) || isWholeRow(area)
+  const values = valuesOfTexts(book, sheet, area, changes.numberFormat, ({ format }) =>
+    format || !isWhole ? changed(format, changes) : undefined,
+  )
+  const writes = [...formatWrites(sheet, area, changesAt, changes), ...values]
   book.change(label, [...writes, ...growRows(book, sheet, area, changes), ...growCols(book, sheet, area, changes)])
 }
 

@@ -30,7 +30,7 @@ export async function makeFiles(name: string, data: SpreadsheetData, wanted: Wan
   const part = scope === 'selection' && open && selection ? selectedPart(open, selection, open.name) : open
   const inSight = data.sheets.filter(({ isHidden }) => !isHidden)
   const sheets = scope !== 'workbook' && part ? [part] : inSight.length > 0 ? inSight : data.sheets
-  if (form === 'csv') return csvFiles(name, { ...data, sheets })
+  if (form === 'csv') return csvFiles(name, { ...data, sheets }, customs)
   const headings = { includeColHeaders, includeRowNumbers }
   if (form === 'pdf') {
     const { writeSheetsPdf } = await import('./pdf/writeSheetsPdf')

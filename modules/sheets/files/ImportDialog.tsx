@@ -1,15 +1,16 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { MAX_ROWS, MAX_COLS, cellKey } from '~/modules/sheets/model/address'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { ImportNotes } from './ImportNotes'
-import { foundSheets, type PendingImport } from './pendingImport'
+import { foundSheets, type PendingImport, withHeadings } from './pendingImport'
 import { SheetPreview } from './SheetPreview'
 import { bookOf, importAsSheets, importAsWorkbook, importAtCell } from './takeImport'
 
@@ -25,7 +26,12 @@ export function ImportDialog({ pending, onClose }: Props) {
   const { t } = useTranslation('sheets')
   const navigate = useNavigate()
   const { book, project, isGuest, focusGrid, nameAfter } = useSheetEditor()
-  const sheets = foundSheets(pending)
+  const found = useMemo(() => foundSheets(pending), [pending])
+  const [hasHeadings, setHasHeadings] = useState(() => found.some((one) => one.hasHeadings))
+  const sheets = useMemo(
+    () => found.map((one) => (hasHeadings && one.hasHeadings !== undefined ? withHeadings(one) : one)),
+    [found, hasHeadings],
+  )
   const [shown, setShown] = useState(() =>
     Math.max(
       0,
@@ -88,6 +94,13 @@ export function ImportDialog({ pending, onClose }: Props) {
           />
         )}
         {sheet && <SheetPreview sheet={sheet} />}
+        {found[shown]?.hasHeadings !== undefined && found[shown].rowCount > 1 && (
+          <Checkbox
+            label={t('import.headings', 'The first row names the columns')}
+            value={hasHeadings}
+            onChange={setHasHeadings}
+          />
+        )}
         <ImportNotes
           sheets={place === 'cell' && sheet ? [sheet] : sheets}
           leftOut={pending.multiSheet?.leftOut ?? []}

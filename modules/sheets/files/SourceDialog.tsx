@@ -20,7 +20,7 @@ export function SourceDialog({ onFound, onClose }: Props) {
   const read = useMutation({
     mutationFn: () => (key.trim() ? importGoogleSheetWithApiKey(link, key.trim()) : importPublicGoogleSheet(link)),
     onSuccess: (result) => {
-      const pending = result.success && pendingOf(result.data)
+      const pending = result.success && pendingOf(result.data, book.customs)
       if (pending && !isEmpty(pending)) onFound(pending)
     },
     meta: { tellsFailure: true },

@@ -15,7 +15,7 @@ export type FileAnswer = {
 addEventListener('message', ({ data: { bytes, name, isText, locale, currency } }: MessageEvent<FileOrder>) => {
   const read = async (): Promise<FileAnswer> =>
     isText
-      ? { singleSheet: readDelimitedCells(decodeText(bytes, false, locale)) }
+      ? { singleSheet: readDelimitedCells(decodeText(bytes, false, locale), { locale, currency: currency ?? 'EUR' }) }
       : { multiSheet: await readWorkbookFile(new Uint8Array(bytes), name, locale, currency) }
   void read()
     .catch((error: unknown): FileAnswer => {

@@ -9,6 +9,8 @@ import { readWorkbookFile } from './readWorkbookFile'
 import { typedImportValue } from './typedImportValue'
 import { workbookColorToHex } from './workbookColors'
 
+const british = { locale: 'en-GB', currency: 'GBP' }
+
 it.each([
   [' 42 ', '.', 42],
   ['12,50', ',', 12.5],
@@ -35,6 +37,7 @@ it('finds the sign between fields, also beside decimal commas', () => {
   expect(detectDelimiter('12,5;13,5;14,5\n15,5;16,5;17,5')).toBe(';')
   const { cells, maxRow, maxCol } = readDelimitedCells(
     'Article;Price;Note\r\n00417;12,50;"big ""old"" one; blue"\r\n;;\r\n\r\n00418;1.200,00;\'=x',
+    british,
   )
   expect(cells).toEqual({
     A1: { value: 'Article' },
@@ -51,7 +54,7 @@ it('finds the sign between fields, also beside decimal commas', () => {
 })
 
 it('makes numbers of days that read the same again', () => {
-  const { cells } = readDelimitedCells('sep=;\n01.03.2026;2026-03-01;31.02.2026;3/14/2026;1/2/2026')
+  const { cells } = readDelimitedCells('sep=;\n01.03.2026;2026-03-01;31.02.2026;3/14/2026;1/2/2026', british)
   expect(Object.values(cells).map(({ value, format }) => [value, format?.dateFormat])).toEqual([
     [46082, 'DD.MM.YYYY'],
     [46082, 'YYYY-MM-DD'],
@@ -59,8 +62,34 @@ it('makes numbers of days that read the same again', () => {
     [46095, 'M/D/YYYY'],
     [46024, 'M/D/YYYY'],
   ])
-  // Whether this is in January or February is anybody's guess.
-  expect(readDelimitedCells('1/2/2026').cells).toEqual({ A1: { value: '1/2/2026' } })
+  // Where no row tells the order, it is that of the reader.
+  const american = { locale: 'en-US', currency: 'USD' }
+  const days = [british, american].map((customs) => readDelimitedCells('1/2/2026', customs).cells.A1?.value)
+  expect(days).toEqual([46054, 46024])
+})
+
+it('reads each column of a file as a whole, and knows a row of names above them', () => {
+  const rows = [
+    'Name,Born,Fee,Paid,Begins,Phone,Post code,Article',
+    'Ann,02/03/1991,$275.00,12.5%,09:30,0412 345 678,3000,5E3',
+    'Ben,15/01/2570,"$1,250.00",100%,17:05,0398 765 432,0800,412',
+  ]
+  const read = readDelimitedCells(rows.join('\n'), { locale: 'en-AU', currency: 'AUD' })
+  const shown = (row: number) =>
+    'ABCDEFGH'.split('').map((col) => [read.cells[col + row]?.value, read.cells[col + row]?.format?.numberFormat])
+  expect(read.hasHeadings).toBe(true)
+  expect(shown(2)).toEqual([
+    ['Ann', undefined],
+    [33299, 'date'],
+    [275, 'currency'],
+    [0.125, 'percent'],
+    [9.5 / 24, 'time'],
+    ['0412 345 678', undefined],
+    ['3000', undefined],
+    ['5E3', undefined],
+  ])
+  expect(shown(3).map(([value]) => value)).toEqual(['Ben', 46402, 1250, 1, 1025 / 1440, '0398 765 432', '0800', '412'])
+  expect(readDelimitedCells('Oslo,Bergen\nParis,Lyon', british).hasHeadings).toBeUndefined()
 })
 
 it('takes the colours of a workbook, except for the usual black and white', () => {

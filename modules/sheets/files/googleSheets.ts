@@ -1,11 +1,12 @@
 import { callFunction } from '~/packages/db/callFunction'
-import { toSerial } from '~/modules/sheets/formats/dates'
+import type { Customs } from '~/modules/sheets/formats/formatValue'
+import { readValue } from '~/modules/sheets/formats/readValue'
 import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell } from '~/modules/sheets/model/sheet'
 import { translations } from '~/packages/core/translations'
 import type { Cells, FoundSheet, PendingImport } from './pendingImport'
+import { readRecords } from './readRecords'
 import { typedImportValue } from './typedImportValue'
-import { writtenDay } from './writtenDay'
 
 type ImportedCell = { value: Cell['value']; formatted: string }
 type ImportedSheet = {
@@ -14,6 +15,8 @@ type ImportedSheet = {
   rows: { cells: ImportedCell[] }[]
   columnCount: number
   rowCount: number
+  /** Nothing is known but what the cells say. */
+  isWritten?: boolean
 }
 export type ImportedWorkbook = { title: string; sheets: ImportedSheet[] }
 /** `isPrivate`: the sheet is there, and only those may read it whom its owner lets. */
@@ -99,7 +102,7 @@ export async function importPublicGoogleSheet(link: string): Promise<ImportResul
       cells: fields.map((formatted) => ({ value: typedImportValue(formatted), formatted })),
     }))
     const columnCount = rows.reduce((most, { cells }) => Math.max(most, cells.length), 0)
-    const sheet = { title: 'Sheet1', index: 0, rows, columnCount, rowCount: rows.length }
+    const sheet = { title: 'Sheet1', index: 0, rows, columnCount, rowCount: rows.length, isWritten: true }
     return { success: true, data: { title: 'Imported Sheet', sheets: [sheet] } }
   } catch (error) {
     return failed(error, translations.t('sheets:google.importFailed', 'Import failed'))
@@ -156,31 +159,43 @@ export async function importGoogleSheetWithApiKey(link: string, key: string): Pr
   }
 }
 
-/** A day as Google writes it, 2026-08-03, sorts only as a number. */
-const isoDay = /^(\d{4})-(\d{2})-(\d{2})$/
+/** The look of a number by what Google shows for it, as far as both mean the same. */
+function shownAs(value: number, formatted: string, customs: Customs): Cell['format'] {
+  for (const order of [undefined, 'month', 'day'] as const) {
+    const reading = readValue(formatted, { ...customs, order })
+    // Google rounds what it shows, and so does a clock.
+    if (reading?.format && Math.abs(reading.value - value) <= Math.max(1 / 1440, Math.abs(value) * 0.01))
+      return reading.format
+  }
+  return undefined
+}
 
-function cellOf({ value, formatted }: ImportedCell): Cell {
-  const [, year, month, date] = isoDay.exec(formatted) ?? []
-  if (value === formatted) return writtenDay(formatted) ?? { value }
+function cellOf({ value, formatted }: ImportedCell, customs: Customs): Cell {
+  if (typeof value !== 'number') return { value }
   // A post code that is a number there, and shown with its zeros.
   if (/^0\d+$/.test(formatted) && Number(formatted) === value)
     return { value, format: { numberFormat: 'number', numberCode: '0'.repeat(formatted.length) } }
-  if (typeof value !== 'number' || !year) return { value }
-  const day = toSerial(Date.UTC(Number(year), Number(month) - 1, Number(date)))
-  return day === Math.floor(value) ? { value, format: { numberFormat: 'date', dateFormat: 'YYYY-MM-DD' } } : { value }
+  const format = shownAs(value, formatted, customs)
+  return { value, ...(format && { format }) }
 }
 
-function foundSheet({ title, rows, rowCount, columnCount }: ImportedSheet): FoundSheet {
+function foundSheet({ title, rows, rowCount, columnCount, isWritten }: ImportedSheet, customs: Customs): FoundSheet {
+  const frame = { name: title, colWidths: {}, rowHeights: {}, rowCount, columnCount }
+  if (isWritten) {
+    const records = rows.map(({ cells }) => cells.map(({ formatted }) => formatted.trim()))
+    const { cells, hasHeadings = false } = readRecords(records, customs)
+    return { ...frame, cells, hasHeadings }
+  }
   const cells: Cells = {}
   for (const [row, line] of rows.slice(0, MAX_ROWS).entries())
     for (const [col, cell] of line.cells.slice(0, MAX_COLS).entries())
-      if (cell.value !== null && cell.value !== '') cells[cellKey(row, col)] = cellOf(cell)
-  return { name: title, cells, colWidths: {}, rowHeights: {}, rowCount, columnCount }
+      if (cell.value !== null && cell.value !== '') cells[cellKey(row, col)] = cellOf(cell, customs)
+  return { ...frame, cells }
 }
 
 /** What came from Google, as the import dialog takes it. */
-export function pendingOf({ title, sheets }: ImportedWorkbook): PendingImport {
-  const found = sheets.toSorted((one, other) => one.index - other.index).map(foundSheet)
+export function pendingOf({ title, sheets }: ImportedWorkbook, customs: Customs): PendingImport {
+  const found = sheets.toSorted((one, other) => one.index - other.index).map((sheet) => foundSheet(sheet, customs))
   const multiSheet = { sheetNames: found.map(({ name }) => name), sheets: found, leftOut: [] }
   return { fileName: title, docBaseName: title, multiSheet }
 }

@@ -21,6 +21,7 @@ import type { Cell, Sheet, SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { openStored, ruleById } from '~/modules/sheets/model/storedWorkbook'
 import { createWorkbook, keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 import type { Design } from '~/shared/drawing/stored/design'
 import type { FoundSheet } from './pendingImport'
 
@@ -80,7 +81,7 @@ function fitting(
 export function bookOf(found: FoundSheet[], usualName: string, customs: Customs): SpreadsheetData {
   const taken = new Set<string>()
   const sheets = found.map((one): Sheet => {
-    const { rowCount: _rows, columnCount: _columns, ...sheet } = one
+    const { rowCount: _rows, columnCount: _columns, hasHeadings: _headings, ...sheet } = one
     const plain = sheet.name.trim() || usualName
     let name = plain
     for (let count = 2; taken.has(name.toLowerCase()); count++) name = `${plain} ${count}`
@@ -206,7 +207,9 @@ export async function importAsWorkbook(
   const begins = source_template_id ? undefined : 'imported'
   await createDesignProject({ id, name, workspace_id, folder_id, project_type: 'sheet', source_template_id, begins })
   const { activeSheetId, currency = 'EUR' } = data
-  const file = await writeBook({ ...storedLook(data, { locale: 'en', currency }), activeSheetId, currency }, () => true)
+  const look = storedLook(data, { locale: 'en', currency })
+  const open = { ...look, activeSheetId, currency, region: translations.language }
+  const file = await writeBook(open, () => true)
   const { outcome } = await saveDesign({ id, workspace_id, kind: 'sheet', current_version: null }, file)
   if (outcome === 'failed') throw new Error('The workbook could not be saved')
 }

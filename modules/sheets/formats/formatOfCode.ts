@@ -1,8 +1,9 @@
 import type { CellFormat } from '~/modules/sheets/model/sheet'
+import { usualDateFormat } from './customs'
 import { formatValue } from './formatValue'
 import { classifyNumberFormatCode, numberFormatCode } from './numberFormatCodes'
 import { datePatternOf, readCode } from './readCode'
-import { currencyOfSign, usualDateFormat } from './readTyped'
+import { currencyOfSign } from './readAmount'
 import { writeByCode } from './writeByCode'
 
 /** Crowns, dollars and yen look alike in several countries: the number of the language tells which are meant. */

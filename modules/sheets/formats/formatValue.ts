@@ -2,6 +2,7 @@ import { coinDigits } from '~/packages/core/coins'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import { toText, type Value } from '~/modules/sheets/formulas/values'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
+import { timePatternOf } from './customs'
 import { formatDateValue } from './dates'
 import { usualPlaces } from './numberFormatCodes'
 import { writeByCode } from './writeByCode'
@@ -34,22 +35,6 @@ function writeScientific(number: number, places: number, locale: string): string
   const size = power.replace(/[+-]/, '').padStart(2, '0')
   return `${written.format(Number(digit))}E${power.startsWith('-') ? '-' : '+'}${size}`
 }
-
-const customs = new Map<string, { isTwelveHours: boolean; hasDecimalComma: boolean }>()
-
-function customsOf(locale: string) {
-  const known = customs.get(locale) ?? {
-    isTwelveHours: new Intl.DateTimeFormat(locale, { hour: 'numeric' }).resolvedOptions().hour12 === true,
-    hasDecimalComma: new Intl.NumberFormat(locale).format(1.5).includes(','),
-  }
-  customs.set(locale, known)
-  return known
-}
-
-/** Whether people write 1,5 for one and a half. Formulas then have semicolons between their parts. */
-export const hasDecimalComma = (locale: string): boolean => customsOf(locale).hasDecimalComma
-
-export const timePatternOf = (locale: string): string => (customsOf(locale).isTwelveHours ? 'h:mm A' : 'HH:mm')
 
 /** A cell as people read it. */
 export function formatValue(value: Value, format: CellFormat | undefined, { locale, currency }: Customs): string {

@@ -60,6 +60,38 @@ it('reads what people type in their own form, and keeps what is no number', () =
   expect(readTyped('70', english, { numberFormat: 'percent' }).value).toBe(0.7)
 })
 
+const dayOf = (year: number, month: number, date: number) => toSerial(Date.UTC(year, month - 1, date))
+
+it.each<[string, string, string, number | string, NumberFormatKind | undefined]>([
+  ['de-DE', 'EUR', '14.05.2026 09:30', dayOf(2026, 5, 14) + 9.5 / 24, 'date'],
+  ['en-AU', 'AUD', '12-May-26', dayOf(2026, 5, 12), 'date'],
+  ['ja-JP', 'JPY', '2026/5/4', dayOf(2026, 5, 4), 'date'],
+  ['ja-JP', 'JPY', '2026年5月4日', dayOf(2026, 5, 4), 'date'],
+  ['ja-JP', 'JPY', '345円', 345, 'currency'],
+  ['ko-KR', 'KRW', '2026. 5. 14.', dayOf(2026, 5, 14), 'date'],
+  ['sr-RS', 'RSD', '14.5.2026.', dayOf(2026, 5, 14), 'date'],
+  ['th-TH', 'THB', '15 มกราคม 2570', dayOf(2027, 1, 15), 'date'],
+  ['ar-EG', 'EGP', '١٤/٥/٢٠٢٦', dayOf(2026, 5, 14), 'date'],
+  ['en-GB', 'GBP', '6/12', dayOf(new Date().getFullYear(), 12, 6), 'date'],
+  ['nb-NO', 'NOK', 'kr 250', 250, 'currency'],
+  ['nb-NO', 'NOK', '250 kr', 250, 'currency'],
+  ['de-CH', 'CHF', 'CHF 95.88', 95.88, 'currency'],
+  ['pt-BR', 'BRL', 'R$ 9,74', 9.74, 'currency'],
+  ['en-US', 'USD', '(1,250.00)', -1250, 'number'],
+  ['en-US', 'USD', '2 1/2', 2.5, 'fraction'],
+  ['en-US', 'USD', '27:15', 27.25 / 24, 'time'],
+  ['en-US', 'USD', '5E3', '5E3', undefined],
+  ['en-US', 'USD', 'TOP 10', 'TOP 10', undefined],
+])('reads in %s with %s "%s", also after it was edited', (locale, currency, typed, value, kind) => {
+  const customs = { locale, currency }
+  const read = readTyped(typed, customs)
+  expect([read.value, read.format?.numberFormat]).toEqual([
+    typeof value === 'number' ? expect.closeTo(value, 9) : value,
+    kind,
+  ])
+  expect(readTyped(editedText(read.value, read.format, customs), customs, read.format).value).toEqual(read.value)
+})
+
 it('offers each value for editing so that it is read as the same again', () => {
   for (const customs of [english, norwegian])
     for (const [value, format] of [
@@ -67,7 +99,10 @@ it('offers each value for editing so that it is read as the same again', () => {
       [0.1 + 0.2, undefined],
       [0.625, { numberFormat: 'percent' }],
       [Math.floor(day), { numberFormat: 'date' }],
+      [day + 7 / 86_400, { numberFormat: 'date' }],
       ['0150', undefined],
+      ["'quoted", undefined],
+      ['=A1', { numberFormat: 'text' }],
       ['=no formula', undefined],
     ] satisfies [string | number, CellFormat | undefined][])
       expect(readTyped(editedText(value, format, customs), customs, format).value).toEqual(

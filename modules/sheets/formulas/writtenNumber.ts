@@ -1,14 +1,19 @@
-import { typedImportValue } from '~/modules/sheets/files/typedImportValue'
-import { writtenDay } from '~/modules/sheets/files/writtenDay'
+import type { Customs } from '~/modules/sheets/formats/formatValue'
+import { readValue } from '~/modules/sheets/formats/readValue'
 
-/** A text that is a number to people: "1,250.50", "12,5", "12 %", "2026-05-14" or "12:30". Nothing for 30 February. */
+let region: Customs = { locale: 'en', currency: 'USD' }
+
+/** By whose customs the formulas read texts that are worked out next: by those of their workbook, whoever opens it. */
+export function readTextsBy(customs: Customs): void {
+  region = customs
+}
+
+/** A text that is a number to people: "1,250.50", "12,5", "12 %", "14/05/2026" or "12:30". Nothing for 30 February. */
 export function writtenNumber(text: string): number | undefined {
-  const [, amount = '', share] = /^\s*(.*?)\s*(%?)\s*$/s.exec(text) ?? []
-  if (amount === '') return undefined
-  const [, hours, minutes = 0, seconds = 0] = /^(\d{1,4}):([0-5]\d)(?::([0-5]\d))?$/.exec(amount) ?? []
-  if (hours !== undefined) return (Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds)) / 86_400
-  const found = (writtenDay(amount) ?? writtenDay(amount, 'MD'))?.value ?? typedImportValue(amount)
-  // Here also "00417" is one.
-  const number = typeof found === 'number' ? found : Number(amount)
-  return Number.isNaN(number) ? undefined : number / (share ? 100 : 1)
+  const plain = text.trim()
+  if (!/\d/.test(plain) && !/\p{Nd}/u.test(plain)) return undefined
+  const found = readValue(plain, region)
+  if (found) return found.value
+  // Here also "00417" and "1e5" are some.
+  return /^[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?$/i.test(plain) ? Number(plain) : undefined
 }

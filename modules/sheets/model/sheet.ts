@@ -150,6 +150,8 @@ export type SpreadsheetData = {
   activeSheetId: string
   /** That of the workspace, for people who read the workbook outside of it. */
   currency?: string
+  /** By whose customs its formulas read texts: a locale, of whoever began it. */
+  region?: string
 }
 
 export const emptySheet = (name: string, id: string = crypto.randomUUID()): Sheet & { cells: CellsByName } => ({

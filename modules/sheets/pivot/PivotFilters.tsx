@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { type Customs, hasDecimalComma } from '~/modules/sheets/formats/formatValue'
+import { hasDecimalComma } from '~/modules/sheets/formats/customs'
+import type { Customs } from '~/modules/sheets/formats/formatValue'
 import { editedText, readTyped } from '~/modules/sheets/formats/readTyped'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'

@@ -25,18 +25,19 @@ import type { StoredBook } from './storedBook'
 type Props = Omit<ProjectPlace, 'backHref'> & {
   stored: StoredBook
   currency: string
+  companyRegion?: string
   backHref: string | null
   /** Of somebody from outside, who has no session. */
   accessToken?: string
 }
 
 export function OpenedSheet(props: Props) {
-  const { stored, currency, accessToken, backHref, nameEntries, isReadOnly, isGuest, onReload } = props
+  const { stored, currency, companyRegion, accessToken, backHref, nameEntries, isReadOnly, isGuest, onReload } = props
   const { t } = useTranslation('sheets')
   const { project } = stored
   const { locale } = useLocaleFormat()
   const [open] = useState(() => {
-    const book = openBook({ ...stored, isReadOnly, accessToken, customs: { locale, currency } })
+    const book = openBook({ ...stored, isReadOnly, accessToken, companyRegion, customs: { locale, currency } })
     const editing = createEditing(book)
     return {
       ...createSheetParts(book),

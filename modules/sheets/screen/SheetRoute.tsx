@@ -7,6 +7,8 @@ import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
@@ -75,11 +77,15 @@ function ReadingProgress() {
 }
 
 /** Its amounts are in the currency of the workspace, as long as nobody says otherwise. */
-function OpenedInCurrency(opened: Omit<ComponentProps<typeof OpenedSheet>, 'currency'>) {
+function OpenedInCurrency(opened: Omit<ComponentProps<typeof OpenedSheet>, 'currency' | 'companyRegion'>) {
   const currency = useWorkspaceCurrency()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const country = countryOfWorkspace(currentWorkspace)
+  // What is spoken there says how days and numbers are written.
+  const companyRegion = country && new Intl.Locale(`und-${country}`).maximize().toString()
   return currency === undefined ? (
     <OpeningEditor known={opened.stored.project} />
   ) : (
-    <OpenedSheet {...opened} currency={currency} />
+    <OpenedSheet {...opened} currency={currency} companyRegion={companyRegion} />
   )
 }

@@ -1,7 +1,7 @@
 import { chosenArea } from '~/modules/sheets/book/choose'
 import { formatCells } from '~/modules/sheets/commands/formats'
 import { formatDateValue, serialNow } from '~/modules/sheets/formats/dates'
-import { usualDateFormat } from '~/modules/sheets/formats/readTyped'
+import { usualDateFormat } from '~/modules/sheets/formats/customs'
 import type { CellFormat, NumberFormatKind } from '~/modules/sheets/model/sheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

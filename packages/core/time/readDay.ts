@@ -125,12 +125,27 @@ function wholeYear(typed: string, today: string, locale: string): number {
 /** Who writes "2027-03-05", but puts the day first wherever no year stands before it. */
 const yearFirstAlone = /^(?:en-ZA|fr-CA)\b/
 
-/** Whether "5/4" is a day in May. */
-export function isMonthFirst(locale: string): boolean {
-  const parts = new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'numeric' }).formatToParts()
-  const order = parts.map(({ type }) => type)
-  return order.indexOf('month') < order.indexOf('day') && !yearFirstAlone.test(locale)
+/** Lists hold thousands of days, and asking how a locale writes them takes much longer than reading one. */
+const orders = new Map<string, { isMonthFirst: boolean; first: string | undefined; hasDots: boolean }>()
+
+function orderOf(locale: string) {
+  const before = orders.get(locale)
+  if (before) return before
+  const types = new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'numeric' })
+    .formatToParts()
+    .map(({ type }) => type)
+  const parts = new Intl.DateTimeFormat(locale).formatToParts()
+  const order = {
+    isMonthFirst: types.indexOf('month') < types.indexOf('day') && !yearFirstAlone.test(locale),
+    first: parts[0]?.type,
+    hasDots: parts.some(({ value }) => value.trim() === '.'),
+  }
+  orders.set(locale, order)
+  return order
 }
+
+/** Whether "5/4" is a day in May. */
+export const isMonthFirst = (locale: string): boolean => orderOf(locale).isMonthFirst
 
 /** Reads a day as people type it: "14.5.", "5/14/26", "May 14", "2026-05-14", "tomorrow". */
 export function readDay(text: string, locale: string, today: string): string | undefined {
@@ -143,20 +158,22 @@ export function readDay(text: string, locale: string, today: string): string | u
 function readNumbers(typed: string, locale: string, today: string): string | undefined {
   const numbers = typed.match(/\d+/g) ?? []
   const words = wordsIn(typed)
-  const months = [
-    writtenMonth(words, locale),
-    ...words.map((word) => monthOf(word, locale)),
-    ...words.map((word) => monthAbroad(word) - 1),
-  ]
+  const months =
+    words.length === 0
+      ? []
+      : [
+          writtenMonth(words, locale),
+          ...words.map((word) => monthOf(word, locale)),
+          ...words.map((word) => monthAbroad(word) - 1),
+        ]
   const month = months.find((place) => place !== -1)
-  const parts = new Intl.DateTimeFormat(locale).formatToParts()
-  const order = parts.map((part) => part.type)
+  const usual = orderOf(locale)
   // Nobody writes dots between numbers with the month first, but where all days have them.
-  const hasDots = /^\d+\.\s*\d/.test(typed) && !parts.some(({ value }) => value.trim() === '.')
-  const isDayFirst = hasDots || !isMonthFirst(locale)
+  const hasDots = /^\d+\.\s*\d/.test(typed) && !usual.hasDots
+  const isDayFirst = hasDots || !usual.isMonthFirst
   // Swedes write 14/5-26 and 26-05-14.
   const startsWithYear =
-    order[0] === 'year' && !yearFirstAlone.test(locale) && !hasDots && !(isDayFirst && typed.includes('/'))
+    usual.first === 'year' && !yearFirstAlone.test(locale) && !hasDots && !(isDayFirst && typed.includes('/'))
   const isShortYearFirst = numbers.length === 3 && numbers[2]!.length < 3 && startsWithYear
   const isYearFirst = (numbers[0]?.length ?? 0) > 2 || isShortYearFirst
   const hasMonthFirst = isYearFirst || !isDayFirst

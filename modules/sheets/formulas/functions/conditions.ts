@@ -1,4 +1,3 @@
-import { writtenDay } from '~/modules/sheets/files/writtenDay'
 import { readCriterion } from '~/modules/sheets/formulas/criteria'
 import { DIV0, errorOf, FormulaError, NA, VALUE } from '~/modules/sheets/formulas/errors'
 import {
@@ -13,6 +12,7 @@ import {
   toText,
   type Value,
 } from '~/modules/sheets/formulas/values'
+import { writtenNumber } from '~/modules/sheets/formulas/writtenNumber'
 import { define, type Functions, type Kind } from './definition'
 
 export const single = (value: Argument | undefined): Value =>
@@ -33,13 +33,13 @@ const ofTruths = (work: (truths: boolean[]) => boolean) =>
     return truths.length > 0 ? work(truths) : VALUE
   })
 
-/** A day is a number in its cell, and written out in a condition: "2026-05-14" or ">=2026-05-14". Texts stay texts. */
+/** A day is a number in its cell, and written out in a condition: "2026-05-14" or ">=14/05/2026". Texts stay texts. */
 function readCondition(criterion: string): (value: Value) => boolean {
   const holds = readCriterion(criterion)
-  const [, sign = '', written = ''] = /^([<>=]{0,2})(\d+[-.]\d+[-.]\d+)$/.exec(criterion) ?? []
-  const day = writtenDay(written)
-  if (!day) return holds
-  const holdsForDay = readCriterion(sign + String(day.value))
+  const [, sign = '', written = ''] = /^([<>=]{0,2})(\d+[-./]\s?\d+[-./]\s?\d+\.?)$/.exec(criterion) ?? []
+  const day = writtenNumber(written)
+  if (day === undefined) return holds
+  const holdsForDay = readCriterion(sign + String(day))
   return (value) => (typeof value === 'number' ? holdsForDay : holds)(value)
 }
 

@@ -4,20 +4,11 @@ import { fromSerial, serialNow, toSerial } from '~/modules/sheets/formats/dates'
 import { single } from './conditions'
 import { define, type Functions } from './definition'
 
-/** Also one with its month in words, unless that has no such day. */
-function toDay(value: Value): number | FormulaError {
-  const number = toNumber(value)
-  if (typeof value !== 'string' || typeof number === 'number' || !/[a-z]/i.test(value)) return number
-  const day = toSerial(Date.parse(`${value}Z`) || Date.parse(value))
-  const isNamed = !Number.isNaN(day) && new RegExp(`(?<!\\d)0?${fromSerial(day).getUTCDate()}(?!\\d)`).test(value)
-  return isNamed ? day : number
-}
-
 export const ofDays = (parameters: string, work: (day: number, ...more: number[]) => number) =>
   define(parameters, ['one'], (args) => {
     const days: number[] = []
     for (const one of args) {
-      const day = toDay(single(one))
+      const day = toNumber(single(one))
       if (typeof day !== 'number') return day
       days.push(day)
     }
@@ -66,7 +57,7 @@ type Given = Argument | undefined
 
 /** How many days of work lie between two days, with both. */
 export function workdaysBetween(start: Given, end: Given, weekend: Given, holidays: Given): Value {
-  const [from, to] = [toDay(single(start)), toDay(single(end))]
+  const [from, to] = [toNumber(single(start)), toNumber(single(end))]
   const [off, free] = [weekendOf(single(weekend)), holidaysIn(holidays)]
   if (typeof from !== 'number') return from
   if (typeof to !== 'number') return to
@@ -80,7 +71,7 @@ export function workdaysBetween(start: Given, end: Given, weekend: Given, holida
 
 /** The day that lies so many days of work after another one, or before it. */
 export function workdayAfter(start: Given, count: Given, weekend: Given, holidays: Given): Value {
-  const [from, wanted] = [toDay(single(start)), toNumber(single(count))]
+  const [from, wanted] = [toNumber(single(start)), toNumber(single(count))]
   const [off, free] = [weekendOf(single(weekend)), holidaysIn(holidays)]
   if (typeof from !== 'number') return from
   if (typeof wanted !== 'number') return wanted
@@ -140,7 +131,7 @@ export const days: Functions = {
   DATEVALUE: define('text', ['one'], ([text]) => {
     const written = single(text)
     if (written instanceof FormulaError) return written
-    const day = typeof written === 'string' && /[/:a-z]|\d[-.]\d+[-.]/i.test(written) ? toDay(written) : VALUE
+    const day = typeof written === 'string' && /[/:a-z]|\d[-.]\d+[-.]/i.test(written) ? toNumber(written) : VALUE
     return typeof day === 'number' ? Math.floor(day) : day
   }),
   EDATE: ofDays('start, months', (start, months = 0) => addMonths(start, months)),
@@ -149,7 +140,7 @@ export const days: Functions = {
     return at(date.getUTCFullYear(), date.getUTCMonth() + Math.trunc(months) + 1, 0)
   }),
   DATEDIF: define('start, end, unit', ['one'], ([start, end, unit]) => {
-    const [from, to] = [toDay(single(start)), toDay(single(end))]
+    const [from, to] = [toNumber(single(start)), toNumber(single(end))]
     if (typeof from !== 'number') return from
     return typeof to === 'number' ? difference(from, to, toText(single(unit))) : to
   }),
