@@ -32,7 +32,11 @@ function openPage(stored = data) {
     set: (row: number, value: number): Write => ['cells', keyIn(id, keyAt(sheet, row, 0)), { value }],
     insertRow: (at: number) => sheet.rows.insert(at, 1).map(([row, place]): Write => ['rows', keyIn(id, row), place]),
     stored: () =>
-      writeStored(workbook, { valueAt: (open, row, col) => cellAt(open, row, col)?.value ?? null, formatAt }, id),
+      writeStored(
+        workbook,
+        { valueAt: (open, row, col) => cellAt(open, row, col)?.value ?? null, formatAt, linkAt: () => undefined },
+        id,
+      ),
   }
 }
 const tell = (from: Doc, to: Doc) => applyUpdate(to, encodeStateAsUpdate(from), 'remote')

@@ -3,6 +3,7 @@ import type { Source } from '~/modules/sheets/formulas/compile'
 import { FormulaError, REF } from '~/modules/sheets/formulas/errors'
 import { type Reference, sheetNameOf } from '~/modules/sheets/formulas/references'
 import type { Value } from '~/modules/sheets/formulas/values'
+import { linkIn } from '~/modules/sheets/links/linkIn'
 import { readTextsBy } from '~/modules/sheets/formulas/writtenNumber'
 import {
   cellKey,
@@ -63,12 +64,14 @@ export type Calculation = {
   valueAt: (sheet: OpenSheet, row: number, col: number) => Value
   /** What a cell looks like: as somebody set it, and the number of a formula by what that is made of. */
   formatAt: (sheet: OpenSheet, row: number, col: number) => CellFormat | undefined
+  /** Where the words of a cell lead, unless they are an address themselves. */
+  linkAt: (sheet: OpenSheet, row: number, col: number) => string | undefined
   /** Formulas that name functions which are not here yet. */
   isWaiting: () => boolean
 }
 
 /** What cells show, worked out or as it was stored. */
-export type Results = Pick<Calculation, 'valueAt' | 'formatAt'>
+export type Results = Pick<Calculation, 'valueAt' | 'formatAt' | 'linkAt'>
 
 function linesIn({ rows, cols }: OpenSheet, text: string): RangeBounds | undefined {
   const [first = '', last = ''] = text.replaceAll('$', '').split(':')
@@ -262,6 +265,7 @@ export function createCalculation(
     },
     isWaiting: () => isWaiting,
     formatAt: looks.formatAt,
+    linkAt: (sheet, row, col) => linkIn(sheets.get(sheet), sheet, row, col),
     valueAt(sheet, row, col) {
       const known = sheets.get(sheet)
       return known ? valueIn(known, row, col) : null

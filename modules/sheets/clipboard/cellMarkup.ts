@@ -4,7 +4,7 @@ import {
   fromPortableCellStyle,
   type PortableCellStyle,
 } from '~/modules/sheets/formats/portableCellStyle'
-import { alignOf, shownText } from '~/modules/sheets/grid/cellLook'
+import { alignOf, linkOf, shownText } from '~/modules/sheets/grid/cellLook'
 import { isWithin, type RangeBounds } from '~/modules/sheets/model/address'
 import { cellAt, mergesOf } from '~/modules/sheets/model/openSheet'
 import type { CellFormat, TextStyle } from '~/modules/sheets/model/sheet'
@@ -73,14 +73,16 @@ export function writeMarkup(book: Book, area: RangeBounds): string {
       const style = styleText(toPortableCellStyle(format), alignOf(value, format))
       const span = merge ? ` colspan="${merge.endCol - col + 1}" rowspan="${merge.endRow - row + 1}"` : ''
       const text = cell?.richText ? runMarkup(cell.richText) : escapeMarkup(shownText(book, sheet, row, col))
-      rows += `<td${span}${style ? ` style="${escapeMarkup(style)}"` : ''}>${text.replaceAll('\n', '<br>')}</td>`
+      const link = linkOf(book, sheet, row, col)
+      const words = link && !link.startsWith('#') ? `<a href="${escapeMarkup(link)}">${text}</a>` : text
+      rows += `<td${span}${style ? ` style="${escapeMarkup(style)}"` : ''}>${words.replaceAll('\n', '<br>')}</td>`
     }
     rows += '</tr>'
   }
   return `<table style="border-collapse: collapse">${rows}</table>`
 }
 
-export type PastedCell = { text: string; format?: CellFormat; rows: number; cols: number }
+export type PastedCell = { text: string; format?: CellFormat; link?: string; rows: number; cols: number }
 
 const hexOf = (color: string): string | undefined => {
   const [r, g, b, a = '1'] = color.match(/[\d.]+/g) ?? []
@@ -129,7 +131,14 @@ export function readMarkup(html: string): PastedCell[][] | undefined {
       cell.querySelectorAll('br').forEach((line) => line.replaceWith('\n'))
       const inner = cell.firstElementChild instanceof HTMLElement ? cell.firstElementChild : cell
       const text = (cell.textContent ?? '').replaceAll('\u00a0', ' ').trim()
-      return { text, format: readStyle(cell, inner), rows: Math.max(1, cell.rowSpan), cols: Math.max(1, cell.colSpan) }
+      const link = cell.querySelector('a[href]')?.getAttribute('href') ?? undefined
+      return {
+        text,
+        format: readStyle(cell, inner),
+        link,
+        rows: Math.max(1, cell.rowSpan),
+        cols: Math.max(1, cell.colSpan),
+      }
     }),
   )
 }

@@ -95,11 +95,17 @@ test('an amount that comes into merged cells stands there once, and merged cells
   expect([mergesOf(sheet), valuesIn(1, [9])]).toEqual([[], [2]])
 })
 
-test.each<[string, number[], CellFormat, boolean, number[]]>([
+test.each<[string, (number | string)[], CellFormat, boolean, (number | string)[]]>([
   ['numbers', [1, 3], {}, false, [5, 7]],
   ['a single number', [7], {}, false, [7, 7]],
   ['a day', [46_054], { numberFormat: 'date' }, false, [46_055, 46_056]],
   ['the first days of months', [46_054, 46_082], { numberFormat: 'date' }, false, [46_113, 46_143]],
+  ['the last days of months', [46_053, 46_081], { numberFormat: 'date' }, false, [46_112, 46_142]],
+  ['a day of the week', ['Saturday'], {}, false, ['Sunday', 'Monday']],
+  ['every other month', ['Sep', 'Nov'], {}, false, ['Jan', 'Mar']],
+  ['a quarter', ['Q3'], {}, false, ['Q4', 'Q1']],
+  ['numbered things', ['Item 08', 'Item 09'], {}, false, ['Item 10', 'Item 11']],
+  ['other words', ['May be', 'Oslo'], {}, false, ['May be', 'Oslo']],
   ['a copied day', [46_054], { numberFormat: 'date' }, true, [46_054, 46_054]],
   ['numbers without a step', [1, 3, 4], {}, false, [1, 3]],
 ])('goes on with %s as all spreadsheets do', async (_, given, format, isCopy, wanted) => {

@@ -209,7 +209,7 @@ export function createClipboard(book: Book): Clipboard {
     for (const [row, col] of places(book, table.length, width))
       for (const [down, line] of table.entries()) {
         let across = 0
-        for (const { text: typed, format, rows, cols } of line) {
+        for (const { text: typed, format, link, rows, cols } of line) {
           while (covered.has(`${row + down} ${col + across}`)) across++
           const [r, c] = [row + down, col + across]
           across += cols
@@ -218,6 +218,7 @@ export function createClipboard(book: Book): Clipboard {
           const look = isValuesOnly ? cell.format : { ...format, ...cell.format }
           const write = writeCell(sheet, r, c, {
             ...cell,
+            link: typeof cell.value === 'string' ? link : undefined,
             format: look && Object.keys(look).length > 0 ? look : undefined,
           })
           writes.set(write[1], write)

@@ -34,27 +34,27 @@ export function movedCell(
 const sizeOf = ({ startRow, endRow, startCol, endCol }: RangeBounds) =>
   [endRow - startRow + 1, endCol - startCol + 1] as const
 
-/** The numbers with which the rows or columns of a block go on, where it was pulled in one direction. */
-function numbersAfter(sheet: OpenSheet, source: RangeBounds, whole: RangeBounds) {
+/** With what the rows or columns of a block go on, where it was pulled in one direction. */
+function valuesAfter(sheet: OpenSheet, source: RangeBounds, whole: RangeBounds, locale: string) {
   const [[rows, cols], [allRows, allCols]] = [sizeOf(source), sizeOf(whole)]
   const isDown = allRows > rows
   const known = new Map<number, ReturnType<typeof seriesIn>>()
-  return (row: number, col: number): number | undefined => {
+  return (row: number, col: number): number | string | undefined => {
     if (isDown === allCols > cols) return undefined
     const line = isDown ? col : row
     if (!known.has(line)) {
       const own = isDown ? { startCol: line, endCol: line } : { startRow: line, endRow: line }
-      known.set(line, seriesIn(sheet, { ...source, ...own }))
+      known.set(line, seriesIn(sheet, { ...source, ...own }, locale))
     }
     return known.get(line)?.(isDown ? row - source.startRow : col - source.startCol)
   }
 }
 
-/** Goes on with what is chosen, as far as it was pulled: numbers by their step, all else again and again. Copies stay the same. */
+/** Goes on with what is chosen, as far as it was pulled: a series by its step, all else again and again. Copies stay the same. */
 export function fillFrom(book: Book, source: RangeBounds, whole: RangeBounds, isCopy = false): void {
   const sheet = book.sheet()
   const [rows, cols] = sizeOf(source)
-  const numberAt = isCopy ? () => undefined : numbersAfter(sheet, source, whole)
+  const valueAt = isCopy ? () => undefined : valuesAfter(sheet, source, whole, book.customs.locale)
   const merges = mergesOf(sheet).filter((merge) => overlap(merge, whole))
   const writes: Write[] = []
   for (let row = whole.startRow; row <= whole.endRow; row++)
@@ -67,7 +67,9 @@ export function fillFrom(book: Book, source: RangeBounds, whole: RangeBounds, is
       }
       const cell = cellAt(sheet, from.row, from.col) ?? { value: null }
       const moved = movedCell(book, sheet, cell, row - from.row, col - from.col)
-      writes.push(writeCell(sheet, row, col, { ...moved, value: numberAt(row, col) ?? moved.value }))
+      const value = valueAt(row, col)
+      // Letters with looks of their own belong to the former words.
+      writes.push(writeCell(sheet, row, col, value === undefined ? moved : { ...moved, value, richText: undefined }))
     }
   book.change(text('sheets:step.fill', 'Fill'), writes)
 }

@@ -5,6 +5,7 @@ import { shiftFormulaReferences } from '~/modules/sheets/formulas/references'
 import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
 import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import type { RangeBounds } from '~/modules/sheets/model/address'
+import { linkOfText } from '~/modules/sheets/links/linkOfText'
 import { cellAt, keyAt, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import { chosenPart, withoutNumbers } from '~/modules/sheets/model/numberLook'
 import type { Cell, CellFormat, RichTextRun } from '~/modules/sheets/model/sheet'
@@ -121,7 +122,10 @@ export function typedCell(
   const { value } = isFitting ? read : readTyped(typed, book.customs, ofLines)
   const isStyled =
     typeof value === 'string' && runs?.some((run) => Object.entries(run).some(([name, on]) => name !== 'text' && on))
-  return { value, ...(found && { format: found }), ...(isStyled && { richText: runs }) }
+  // Corrected words still lead where they did.
+  const isKept = typeof value === 'string' && before?.formula === undefined && !linkOfText(value)
+  const link = isKept ? before?.link : undefined
+  return { value, ...(found && { format: found }), ...(isStyled && { richText: runs }), ...(link && { link }) }
 }
 
 export const typing = text('sheets:step.typing', 'Typing')

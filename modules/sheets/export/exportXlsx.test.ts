@@ -36,6 +36,8 @@ const prices = sheetOf(
     A2: { value: 46237, format: { numberFormat: 'date', dateFormat: 'DD.MM.YYYY' } },
     B2: { value: 12.5, format: { numberFormat: 'currency', currency: 'NOK', decimalPlaces: 2 } },
     B3: { value: '00417' },
+    C3: { value: 'Our shop', link: 'https://halden.example/shop' },
+    C4: { value: 'Sums', link: '#Sums!A1' },
     B4: { value: 12.5, formula: '=IFS($B$2>0,SUM(B2:B3))' },
   },
   { mergedCells: [{ startRow: 4, endRow: 4, startCol: 0, endCol: 1 }], frozenRows: 1 },

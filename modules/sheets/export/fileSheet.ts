@@ -8,6 +8,7 @@ import { createOpenSheet, type OpenSheet } from '~/modules/sheets/model/openShee
 import { cellsOf } from '~/modules/sheets/model/packedCells'
 import type { Cell, CellFormat, Sheet } from '~/modules/sheets/model/sheet'
 import { openStored } from '~/modules/sheets/model/storedWorkbook'
+import { linkOfText } from '~/modules/sheets/links/linkOfText'
 import { createWorkbook } from '~/modules/sheets/model/workbook'
 import { exportedFormula, isComplete, wholeFormula } from './exportedFormulas'
 import { fileCharts, fileRules } from './fileCharts'
@@ -101,7 +102,10 @@ export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteShee
     // They show all lines of a text only where it may be broken.
     const look = typeof value === 'string' && value.includes('\n') ? { ...format, wrap: 'wrap' as const } : format
     const runs = !formula && value === cell.value ? cell.richText : undefined
+    const link = cell.link ?? (typeof value === 'string' ? linkOfText(value) : undefined)
     const more = {
+      ...(link &&
+        !formula && { hyperlink: link.startsWith('#') ? { target: '', location: link.slice(1) } : { target: link } }),
       ...(formula && { formula, ...(!isError && { formulaResult: value }) }),
       ...(look && { style: styleOf(look) }),
       ...(runs && {

@@ -22,7 +22,6 @@ const words: Record<Omission, Text> = {
   comments: text('sheets:omitted.comments', 'comments'),
   choices: text('sheets:omitted.choices', 'lists of choices'),
   rules: text('sheets:omitted.rules', 'colors by rule'),
-  links: text('sheets:omitted.links', 'links (the words stay)'),
   macros: text('sheets:omitted.macros', 'macros'),
   otherFiles: text('sheets:omitted.otherFiles', 'formulas that read other files (their results stay)'),
   formulas: text('sheets:omitted.formulas', 'formulas that cannot be calculated here (their results stay)'),

@@ -169,7 +169,7 @@ it('keeps times, currencies and formulas over tables, and the results of formula
         cells: new Map<string, object>([
           ['1,2', { formula: 'Work[[#This Row],[Hours]]*2', formulaResult: 16 }],
           ['2,2', { formula: 'SUM(Work[Hours])', formulaResult: 15.5 }],
-          ['3,2', { formula: 'HYPERLINK("https://a.example","Ours")', formulaResult: 'Ours' }],
+          ['3,2', { formula: 'WEBSERVICE("https://a.example")', formulaResult: 'Ours' }],
           ['3,3', { formula: 'Rate*100', formulaResult: 30 }],
           ['3,4', { formula: 'SUM(Moving)', formulaResult: 8 }],
           ['4,0', time(0.75, 'hh:mm')],

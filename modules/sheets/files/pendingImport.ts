@@ -31,7 +31,6 @@ export const omissions = [
   'comments',
   'choices',
   'rules',
-  'links',
   'macros',
   'otherFiles',
   'formulas',

@@ -76,6 +76,8 @@ function readCell(
   const cell: Cell = { value: own }
   if (formula) cell.formula = formula
   if (format) cell.format = format
+  const { target = '', location } = detail?.hyperlink ?? {}
+  if (detail?.hyperlink) cell.link = location ? `#${location}` : target
   if (detail?.richText && typeof cell.value === 'string') cell.richText = detail.richText.map(looks.runOf)
   return cell
 }
@@ -173,7 +175,6 @@ function omissionsOf(
     comments: has(({ threadedComments }) => threadedComments?.length) || hasCell(({ comment }) => comment),
     choices: has(({ dataValidations }) => dataValidations?.length),
     rules: hasOther,
-    links: hasCell(({ hyperlink }) => hyperlink),
     macros: name.endsWith('.xlsm'),
     otherFiles: hasCell(({ formula }) => formula && /\[\d+\]/.test(formula)),
     formulas: sheets.some(({ cells = new Map<string, FileCell>() }, at) =>

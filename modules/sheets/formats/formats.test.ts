@@ -82,6 +82,7 @@ it.each<[string, string, string, number | string, NumberFormatKind | undefined]>
   ['en-US', 'USD', '27:15', 27.25 / 24, 'time'],
   ['en-US', 'USD', '5E3', '5E3', undefined],
   ['en-US', 'USD', 'TOP 10', 'TOP 10', undefined],
+  ['nb-NO', 'NOK', 'K4', 'K4', undefined],
 ])('reads in %s with %s "%s", also after it was edited', (locale, currency, typed, value, kind) => {
   const customs = { locale, currency }
   const read = readTyped(typed, customs)
@@ -99,7 +100,7 @@ it('offers each value for editing so that it is read as the same again', () => {
       [0.1 + 0.2, undefined],
       [0.625, { numberFormat: 'percent' }],
       [Math.floor(day), { numberFormat: 'date' }],
-      [day + 7 / 86_400, { numberFormat: 'date' }],
+      [Number((day + 7 / 86_400).toFixed(10)), { numberFormat: 'date' }],
       ['0150', undefined],
       ["'quoted", undefined],
       ['=A1', { numberFormat: 'text' }],

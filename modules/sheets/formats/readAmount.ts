@@ -1,4 +1,4 @@
-import { allCurrencies, currencyOfCountry } from '~/packages/core/currencyOfCountry'
+import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { currencyNamed } from '~/packages/core/currencyNamed'
 import { plainDigits } from '~/packages/core/languages/plainDigits'
 import { readNumber } from '~/packages/core/readNumber'
@@ -45,8 +45,9 @@ function findCurrency(unit: string, locale: string, own: string): string | undef
   const { region } = new Intl.Locale(locale).maximize()
   const home = currencyOfCountry(region ?? '')
   const found = currencyNamed(unit, own, home)
-  const isMeant = found === own || found === home || /\p{Sc}/u.test(unit) || !allCurrencies.includes(unit)
-  return found && (isMeant || worldly.has(unit)) ? found : undefined
+  // "K4" and "RM 12" are things and rooms, but where people pay with them.
+  const isMeant = found === own || found === home || !/^[a-z.]+$/i.test(unit) || worldly.has(unit)
+  return isMeant ? found : undefined
 }
 
 /** The currency that stands beside an amount. Undefined for any other word: "5 kg" is a text. */

@@ -6,6 +6,7 @@ import { toShownFormula } from '~/modules/sheets/formulas/storedFormula'
 import type { Value } from '~/modules/sheets/formulas/values'
 import { cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { CellFormat, ConditionalFormat, RichTextRun } from '~/modules/sheets/model/sheet'
+import { linkOfText, readSetLink } from '~/modules/sheets/links/linkOfText'
 import { translations } from '~/packages/core/translations'
 import { withRules } from './cellFormat'
 import { type Align, alignRules, cellRules, textRules } from './cellStyle'
@@ -25,6 +26,8 @@ export type Look = {
   fits?: boolean
   /** A text that goes on over empty neighbours, with the room that it wants. */
   wanted?: number
+  /** Where its words lead. */
+  link?: string
   /** Explains what the cell shows, to whoever points at it. */
   tip?: string
 }
@@ -43,6 +46,13 @@ export function alignOf(value: Value, format: CellFormat | undefined): Align {
 
 export function shownText({ calculation, customs }: Shown, sheet: OpenSheet, row: number, col: number): string {
   return formatValue(calculation.valueAt(sheet, row, col), calculation.formatAt(sheet, row, col), customs)
+}
+
+/** Where the words of a cell lead: by a link of its own, or as they are an address. */
+export function linkOf({ calculation }: Pick<Shown, 'calculation'>, sheet: OpenSheet, row: number, col: number) {
+  const set = calculation.linkAt(sheet, row, col)
+  const value = set === undefined ? calculation.valueAt(sheet, row, col) : undefined
+  return set === undefined ? (typeof value === 'string' ? linkOfText(value) : undefined) : readSetLink(set)
 }
 
 export function lookOf(
@@ -71,6 +81,7 @@ export function lookOf(
     isBroken,
     isPlaced,
     runs: typeof value === 'string' ? cell?.richText : undefined,
+    link: cell && !showsFormula && value !== null ? linkOf(book, sheet, row, col) : undefined,
   }
   if (value instanceof FormulaError && !showsFormula) return { ...look, tip: reasonOf(value) }
   if (isBroken) return look

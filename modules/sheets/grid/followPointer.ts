@@ -1,6 +1,7 @@
 import { choose, chosenArea, extendTo, goTo, wholeSheet } from '~/modules/sheets/book/choose'
 import { fitLines } from '~/modules/sheets/commands/formats'
 import { isWithin, MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
+import { openLink } from '~/modules/sheets/links/openLink'
 import type { Hit } from './createGridView'
 import { carrying, type Drag, fillDown, filling, type Followed, isOnFrame, sizing } from './drags'
 
@@ -58,6 +59,9 @@ function begin(followed: Followed, hit: Hit, event: PointerEvent): Drag {
   return { move: (to) => extendTo(book, to) }
 }
 
+const linkUnder = ({ target }: Event) =>
+  target instanceof Element ? target.closest('.sheet-cell a')?.getAttribute('href') : undefined
+
 /** Choosing, pulling and sizing with mouse, pen and finger. */
 export function followPointer(followed: Followed): () => void {
   const { book, editing, view, scroller, focus } = followed
@@ -65,6 +69,8 @@ export function followPointer(followed: Followed): () => void {
   const { signal } = listening
   let drag: Drag | undefined
   let last: PointerEvent | undefined
+  /** The link that was pressed, and its cell: whoever pulls from there on chooses cells. */
+  let pressed: { link: string; hit: Hit } | undefined
   let frame = 0
 
   /** Goes on while the pointer is held beyond an edge. */
@@ -100,6 +106,8 @@ export function followPointer(followed: Followed): () => void {
         chooseForMenu(book, hit)
         return
       }
+      const link = linkUnder(event)
+      pressed = link && !event.shiftKey && !editing.edited.get() ? { link, hit } : undefined
       scroller.setPointerCapture(event.pointerId)
       drag = begin(followed, hit, event)
       last = event
@@ -149,6 +157,19 @@ export function followPointer(followed: Followed): () => void {
       if (edge !== undefined && zone !== 'corner' && !book.isReadOnly)
         fitLines(book, zone === 'row' ? 'rows' : 'cols', edge, edge)
       return undefined
+    },
+    { signal },
+  )
+  scroller.addEventListener(
+    'click',
+    (event) => {
+      const { link, hit } = pressed ?? {}
+      pressed = undefined
+      const own = linkUnder(event)
+      if (own) event.preventDefault()
+      if ((event as PointerEvent).pointerType === 'touch') return own && !editing.edited.get() && openLink(book, own)
+      const { row, col } = view.hit(event)
+      return link && hit?.row === row && hit.col === col && event.detail < 2 && openLink(book, link)
     },
     { signal },
   )

@@ -21,7 +21,7 @@ it('shows a merged title that reaches out of the frozen columns in both parts of
   const book = {
     workbook,
     customs: { locale: 'en', currency: 'EUR' },
-    calculation: { formatAt, valueAt: () => 'Price list' },
+    calculation: { formatAt, valueAt: () => 'Price list', linkAt: () => undefined },
   }
   const geometry = geometryOf(sheet, { rows: 10, cols: 10 })
   createRowPainter(body, side).draw([0], [0, 1, 2, 3, 4], {

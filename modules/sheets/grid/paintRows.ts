@@ -66,9 +66,17 @@ function roomFor(wanted: number, row: number, col: number, { sheet, geometry, me
 const inOrder = (text: string) =>
   document.dir === 'rtl' && !/[\u0590-\u08FF]/.test(text) ? text.replaceAll(/^.+$/gm, '\u2066$&\u2069') : text
 
+/** The grid chooses cells by the keyboard, so links are no stops for it. */
+function drawLink(href: string, words: string | HTMLElement): HTMLAnchorElement {
+  const link = document.createElement('a')
+  Object.assign(link, { href, target: '_blank', rel: 'noopener noreferrer', tabIndex: -1, draggable: false })
+  link.append(words)
+  return link
+}
+
 function drawCell(cell: CellElement, rules: string, look: Look | undefined, name: string, col: number): void {
   const text = look?.text ?? ''
-  const drawn = `${rules}\n${name}\n${look?.tip ?? ''}\n${text}\n${look?.runs ? JSON.stringify(look.runs) : ''}`
+  const drawn = `${rules}\n${name}\n${look?.tip ?? ''}\n${look?.link ?? ''}\n${text}\n${look?.runs ? JSON.stringify(look.runs) : ''}`
   if (drawn === cell.drawn) return
   cell.drawn = drawn
   const { element } = cell
@@ -77,8 +85,10 @@ function drawCell(cell: CellElement, rules: string, look: Look | undefined, name
   element.ariaColIndex = String(col + 1)
   if (look?.tip) element.dataset.tip = look.tip
   else delete element.dataset.tip
-  if (look?.runs) element.replaceChildren(drawRuns(look.runs))
-  else element.textContent = inOrder(text)
+  const words = look?.runs ? drawRuns(look.runs) : inOrder(text)
+  if (look?.link) element.replaceChildren(drawLink(look.link, words))
+  else if (typeof words === 'string') element.textContent = words
+  else element.replaceChildren(words)
 }
 
 /** Draws the rows that are in view. Those that leave it are used again for those that come. */

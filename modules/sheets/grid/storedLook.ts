@@ -12,6 +12,10 @@ export function storedLook(data: SpreadsheetData, customs: Customs): Shown {
   return {
     workbook,
     customs,
-    calculation: { valueAt: (sheet, row, col) => cellAt(sheet, row, col)?.value ?? null, formatAt },
+    calculation: {
+      valueAt: (sheet, row, col) => cellAt(sheet, row, col)?.value ?? null,
+      linkAt: (sheet, row, col) => cellAt(sheet, row, col)?.link,
+      formatAt,
+    },
   }
 }

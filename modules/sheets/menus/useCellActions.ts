@@ -4,6 +4,7 @@ import {
   Combine,
   Copy,
   Eraser,
+  ExternalLink,
   Palette,
   Plus,
   Scissors,
@@ -12,6 +13,8 @@ import {
 import { chosenArea } from '~/modules/sheets/book/choose'
 import { clearCells } from '~/modules/sheets/commands/cells'
 import { toggleMerge } from '~/modules/sheets/commands/merging'
+import { linkOf } from '~/modules/sheets/grid/cellLook'
+import { openLink } from '~/modules/sheets/links/openLink'
 import { MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
@@ -65,7 +68,11 @@ export function useCellActions() {
           import('~/modules/sheets/assistant/sheetContext'),
         ]).then(([{ summarizeSheetData }, { describeCells }]) => summarizeSheetData(describeCells(book))),
     }
-    if (book.isReadOnly) return [copying, asking]
+    const link = linkOf(book, book.sheet(), book.selection.get().active.row, book.selection.get().active.col)
+    const following: MenuEntry[] = link
+      ? [{ label: t('openLink', 'Open link'), icon: ExternalLink, onSelect: () => openLink(book, link) }, 'line']
+      : []
+    if (book.isReadOnly) return [...following, copying, asking]
     const ofCells: MenuEntry[] = [
       !isWholeCol && { label: t('rows', 'Rows'), icon: Plus, entries: linesOf('rows') },
       !isWholeRow && { label: t('cols', 'Columns'), icon: Plus, entries: linesOf('cols') },
@@ -92,7 +99,7 @@ export function useCellActions() {
       ...(isWholeRow && !isWholeCol ? linesOf('rows') : isWholeCol && !isWholeRow ? linesOf('cols') : ofCells),
     ]
     const isLocked = book.sheet().settings.get('isProtected') === true || book.sheet().settings.has('pivot')
-    return [copying, ...(isLocked ? locked(changing) : changing), 'line', asking]
+    return [...following, copying, ...(isLocked ? locked(changing) : changing), 'line', asking]
   }
   return { entries, copy, paste }
 }

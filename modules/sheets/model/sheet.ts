@@ -65,6 +65,8 @@ export type Cell = {
   formulaByNumbers?: string
   format?: CellFormat
   richText?: RichTextRun[]
+  /** Where the words lead, as a file said or HYPERLINK last gave. A text that is an address needs none. */
+  link?: string
 }
 
 /** Cells by their addresses, such as "B7". */

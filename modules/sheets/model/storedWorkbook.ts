@@ -134,6 +134,7 @@ function openCells(sheet: Sheet, open: OpenSheet, workbook: Workbook): void {
 /** What cells show. */
 type Results = {
   valueAt: (sheet: OpenSheet, row: number, col: number) => Value
+  linkAt: (sheet: OpenSheet, row: number, col: number) => string | undefined
   formatAt: (sheet: OpenSheet, row: number, col: number) => CellFormat | undefined
 }
 
@@ -153,10 +154,11 @@ export function storedCell(
   row: number,
   col: number,
   workbook: Workbook,
-  { valueAt, formatAt }: Results,
+  { valueAt, formatAt, linkAt }: Results,
 ): Cell {
   if (cell.formula === undefined) return cell
-  const { formulaByNumbers: _, format: _before, ...plain } = cell
+  const { formulaByNumbers: _, format: _before, link: _link, ...plain } = cell
+  const link = linkAt(sheet, row, col)
   const format = storedFormat(cell, formatAt(sheet, row, col))
   const formula = toShownFormula(cell.formula, sheet, workbook)
   const isWhole = formula === cell.formula || toStoredFormula(formula, sheet, workbook) === cell.formula
@@ -165,6 +167,7 @@ export function storedCell(
     value: asStored(valueAt(sheet, row, col)),
     formula,
     ...(format && { format }),
+    ...(link && { link }),
     ...(!isWhole && { formulaByNumbers: cell.formula }),
   }
 }

@@ -6,6 +6,7 @@ import { type ExportForm, makeFiles } from '~/modules/sheets/export/makeFiles'
 import { createGridView } from '~/modules/sheets/grid/createGridView'
 import { storedLook } from '~/modules/sheets/grid/storedLook'
 import { createParts } from '~/modules/sheets/grid/layOutGrid'
+import { placeOfLink } from '~/modules/sheets/links/placeOfLink'
 import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { readStored } from '~/modules/sheets/model/storedData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -26,7 +27,15 @@ const minute = 60_000
 const nothing = { startRow: -1, endRow: -1, startCol: -1, endCol: -1 }
 
 /** The cells as they were saved, with the results that they had then. */
-function SharedGrid({ data, sheetId }: { data: SpreadsheetData; sheetId: string }) {
+function SharedGrid({
+  data,
+  sheetId,
+  onOpen,
+}: {
+  data: SpreadsheetData
+  sheetId: string
+  onOpen: (id: string) => void
+}) {
   const { locale } = useLocaleFormat()
   const place = useRef<HTMLDivElement>(null)
   useEffect(() => {
@@ -44,14 +53,24 @@ function SharedGrid({ data, sheetId }: { data: SpreadsheetData; sheetId: string 
     const draw = () => view.draw()
     root.scrollTo(0, 0)
     view.draw(true)
+    // Links to other places of the workbook open their sheet.
+    const follow = (event: MouseEvent) => {
+      const link = event.target instanceof Element ? event.target.closest('a[href^="#"]') : null
+      if (!link) return
+      event.preventDefault()
+      const place = placeOfLink(book.workbook, link.getAttribute('href') ?? '', sheet)
+      if (place) onOpen(place.sheet.id)
+    }
+    root.addEventListener('click', follow)
     root.addEventListener('scroll', draw, { passive: true })
     const sizes = new ResizeObserver(draw)
     sizes.observe(root)
     return () => {
+      root.removeEventListener('click', follow)
       root.removeEventListener('scroll', draw)
       sizes.disconnect()
     }
-  }, [data, sheetId, locale])
+  }, [data, sheetId, locale, onOpen])
   return (
     <div
       ref={place}
@@ -124,7 +143,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
             onRetry={() => void book.refetch()}
           />
         ) : (
-          data && current && <SharedGrid key={current.id} data={data} sheetId={current.id} />
+          data && current && <SharedGrid key={current.id} data={data} sheetId={current.id} onOpen={setChosen} />
         )}
       </main>
       {sheets.length > 1 && (

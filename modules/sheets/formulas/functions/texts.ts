@@ -113,5 +113,7 @@ export const texts: Functions = {
   ),
   TEXTBEFORE: beside(true),
   TEXTAFTER: beside(false),
+  /** Shows its second part. Where the first one leads is asked of the formula. */
+  HYPERLINK: define('address, [name]', ['one'], ([address, name]) => single(name ?? address)),
   EXACT: ofText('text1, text2', (text, other = '') => text === String(other)),
 }
