@@ -8,14 +8,17 @@ import type { CanvasElement } from '~/shared/drawing/page/element'
 import { withUsedFonts } from '~/shared/drawing/page/pageFonts'
 import { readJson } from '~/packages/db/textStore'
 import { isSvgText } from '~/modules/canvas/import/readDrawing'
+import { newTable } from '~/modules/canvas/tools/newTable'
 import { newText } from '~/modules/canvas/tools/newElements'
 import { type Taken, withOwnFiles } from '~/modules/canvas/tools/withOwnFiles'
 import { insertInView, wayOfCopies } from '~/modules/canvas/whiteboard/insertTemplate'
 import { notesOfTable } from '~/modules/canvas/whiteboard/whiteboardElements'
 import { whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { bringsFile, shownIn } from '~/packages/core/templates/rules/designParts'
+import { copiedCells, withTexts } from '~/shared/drawing/elements/table/lines'
 import { isTyping } from '~/shared/ui/useShortcut'
 import { type CanvasEditor, useCanvasEditor } from './CanvasEditorContext'
+import { useBrandLookHere } from './panels/elements/useBrandLookHere'
 import { opensSource } from './permissions/pictureSources'
 import type { SelectionActions } from './selectionActions'
 
@@ -50,6 +53,7 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
   const editor = useCanvasEditor()
   const { design } = editor
   const { store, state } = design
+  const lookHere = useBrandLookHere()
   /** Pasted again, copies do not cover each other. */
   const pasted = useRef({ text: '', count: 0 })
 
@@ -77,6 +81,8 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
     const elements = readElements(stored)
     const files = Array.from(clipboardData.files)
     const words = clipboardData.getData('text/plain').trim()
+    const isTable = clipboardData.getData('text/html').includes('<table')
+    const cells = isTable ? copiedCells(clipboardData.getData('text/plain')) : undefined
     if (elements.length) {
       const count = pasted.current.text === stored ? pasted.current.count + 1 : 1
       pasted.current = { text: stored, count }
@@ -98,9 +104,12 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
       })
     } else if (files.length) insertFiles(files)
     else if (isSvgText(words)) insertFiles([new File([words], 'SVG.svg', { type: 'image/svg+xml' })])
-    else if (editor.isWhiteboard && words.includes('\n') && clipboardData.getData('text/html').includes('<table'))
-      insertInView(editor.view, notesOfTable(words))
-    else if (words && page) editor.guardedAddElement('text', newText({ x: 0, y: 0, ...page }, words, 0.03))
+    else if (editor.isWhiteboard && words.includes('\n') && isTable) insertInView(editor.view, notesOfTable(words))
+    else if (page && cells) {
+      const { tableConfig, ...table } = newTable(editor.pageBox(), cells.length, cells[0]?.length, lookHere())
+      const filled = withTexts(tableConfig?.cells ?? [], cells, {}, (text, cell) => ({ ...cell, text }))
+      editor.guardedAddElement('table', { ...table, tableConfig: { ...tableConfig, cells: filled } })
+    } else if (words && page) editor.guardedAddElement('text', newText({ x: 0, y: 0, ...page }, words, 0.03))
     else return
     event.preventDefault()
   })

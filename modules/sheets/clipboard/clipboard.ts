@@ -13,6 +13,7 @@ import { MAX_COLS, MAX_ROWS, overlap, type RangeBounds } from '~/modules/sheets/
 import { areaBetween, areaKeys, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { Cell } from '~/modules/sheets/model/sheet'
 import { text } from '~/packages/core/text'
+import { readTabbedText } from '~/packages/core/clipboard/readTabbedText'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type PastedCell, readMarkup, writeMarkup } from './cellMarkup'
 
@@ -40,27 +41,6 @@ export type Clipboard = {
 }
 
 const quoted = (value: string) => (/[\t\n"]/.test(value) ? `"${value.replaceAll('"', '""')}"` : value)
-
-/** Tab-separated text, as all spreadsheets write and read it. */
-export function readRows(pasted: string): string[][] {
-  const rows: string[][] = [[]]
-  const piece = /"((?:[^"]|"")*)"(?=\t|\r?\n|$)|([^\t\r\n]*)/y
-  let at = 0
-  const body = pasted.replace(/\r?\n$/, '')
-  while (at <= body.length) {
-    piece.lastIndex = at
-    const [whole = '', inQuotes, plain = ''] = piece.exec(body) ?? []
-    rows.at(-1)?.push(inQuotes === undefined ? plain : inQuotes.replaceAll('""', '"'))
-    at += whole.length
-    if (at >= body.length) break
-    if (body[at] === '\t') at += 1
-    else {
-      at += body[at] === '\r' ? 2 : 1
-      rows.push([])
-    }
-  }
-  return rows
-}
 
 /** Of a whole column, what is written in it. */
 function writtenPart(area: RangeBounds, cells: [row: number, col: number, cell: Cell][]): RangeBounds {
@@ -248,7 +228,7 @@ export function createClipboard(book: Book): Clipboard {
       if (own && own.text.trim() === plain.replaceAll('\r', '').trim()) return pasteOwn(own, isValuesOnly)
       const table = isValuesOnly ? undefined : readMarkup(data.getData('text/html'))
       if (!table && !plain) return undefined
-      const rows = readRows(plain).map((line) => line.map((typed) => ({ text: typed, rows: 1, cols: 1 })))
+      const rows = readTabbedText(plain).map((line) => line.map((typed) => ({ text: typed, rows: 1, cols: 1 })))
       return pasteForeign(table ?? rows, isValuesOnly)
     },
   }

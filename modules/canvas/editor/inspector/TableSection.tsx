@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { type Side, withCellText, withLine, withoutLine } from '~/shared/drawing/elements/table/lines'
+import { type Side, withCellText, withLine, withoutLine, withTexts } from '~/shared/drawing/elements/table/lines'
 import {
   applyTableStyle,
   applyTableStylePreset,
@@ -103,10 +103,12 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
       onChange={(isOn) => set((table) => withHeader(table, side, isOn))}
     />
   )
-  /** The sides share their lengths evenly again. */
+  /** The sides share their lengths evenly again, once there are more lines or fewer. */
   const setCells = (make: (cells: TableConfig['cells']) => TableConfig['cells']) =>
     set((table) => {
-      const next = { ...table, cells: make(table.cells), columnWidths: undefined, rowHeights: undefined }
+      const cells = make(table.cells)
+      const isSame = cells.length === table.cells.length && cells[0]?.length === table.cells[0]?.length
+      const next = { ...table, cells, ...(!isSame && { columnWidths: undefined, rowHeights: undefined }) }
       return applyTableStylePreset(next, table.tableStylePreset ?? '')
     })
   return (
@@ -160,6 +162,9 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
               const table = tableOf(element)
               return { tableConfig: { ...table, cells: withCellText(table.cells, row, column, text) } }
             })
+          }
+          onPaste={(texts, place) =>
+            setCells((cells) => withTexts(cells, texts, place, (text, cell) => ({ ...cell, text })))
           }
           onCommit={settle}
           onAdd={(side: Side, at) => setCells((cells) => withLine(cells, side, at, {}))}

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CellGrid } from '~/shared/drawing/elements/table/CellGrid'
-import { withLine, withoutLine } from '~/shared/drawing/elements/table/lines'
+import { withLine, withoutLine, withTexts } from '~/shared/drawing/elements/table/lines'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import type { Option } from '~/shared/ui/options'
 import { Select } from '~/shared/ui/Select'
@@ -62,6 +62,11 @@ export function ChartFields({
         onWrite={(text, row, column) =>
           onLive({ rows: config.rows.with(row, (config.rows[row] ?? []).with(column, text)) })
         }
+        onPaste={(texts, place) => {
+          // With its names and figures the copied table is the whole chart: nothing of the example stays.
+          const isWhole = place.row + place.column === 0 && texts.length > 1 && (texts[0]?.length ?? 0) > 1
+          onChange({ rows: withTexts(isWhole ? [] : config.rows, texts, place, (text) => text) })
+        }}
         onCommit={onCommit}
         onAdd={(side, at) => onChange({ rows: withLine(config.rows, side, Math.max(1, at), '') })}
         onRemove={(side, at) => onChange({ rows: withoutLine(config.rows, side, Math.max(1, at)) })}

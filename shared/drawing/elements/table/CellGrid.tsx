@@ -1,7 +1,7 @@
 import { BetweenHorizontalStart, BetweenVerticalStart, Columns3, Rows3 } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Side } from './lines'
+import { copiedCells, type Side } from './lines'
 import { IconButton } from '~/shared/ui/IconButton'
 
 type Props = {
@@ -9,6 +9,8 @@ type Props = {
   rows: string[][]
   disabled?: boolean
   onWrite: (text: string, row: number, column: number) => void
+  /** Several cells at once, from one on. */
+  onPaste: (texts: string[][], place: { row: number; column: number }) => void
   /** What was typed so far is one step. */
   onCommit: () => void
   onAdd: (side: Side, at: number) => void
@@ -23,7 +25,8 @@ type Props = {
 const ways: Record<string, [rows: number, columns: number]> = { Enter: [1, 0], ArrowDown: [1, 0], ArrowUp: [-1, 0] }
 
 /** The cells of a table or the numbers of a chart, to be typed one after the other. */
-export function CellGrid({ label, rows, disabled, onWrite, onCommit, onAdd, onRemove, least, asked, onAsked }: Props) {
+export function CellGrid(props: Props) {
+  const { label, rows, disabled, onWrite, onPaste, onCommit, onAdd, onRemove, least, asked, onAsked } = props
   const { t } = useTranslation('editor')
   const grid = useRef<HTMLTableElement>(null)
   /** The cell that was written in last: rows and columns come and go beside it. */
@@ -67,6 +70,12 @@ export function CellGrid({ label, rows, disabled, onWrite, onCommit, onAdd, onRe
                       disabled={disabled}
                       onFocus={() => setPlace({ row: atRow, column: atColumn })}
                       onChange={(event) => onWrite(event.target.value, atRow, atColumn)}
+                      onPaste={(event) => {
+                        const texts = copiedCells(event.clipboardData.getData('text/plain'))
+                        if (!texts) return
+                        event.preventDefault()
+                        onPaste(texts, { row: atRow, column: atColumn })
+                      }}
                       onBlur={onCommit}
                       onKeyDown={(event) => press(event, atRow, atColumn)}
                       className="ring-inset-focus block h-7 w-full min-w-14 resize-none overflow-hidden bg-transparent px-1.5 py-1 whitespace-pre pointer-coarse:h-10 pointer-coarse:py-2.5"
