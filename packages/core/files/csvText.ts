@@ -11,11 +11,12 @@ export const asText = (text: string) => text.replaceAll(/[^;\t\r\n]+/g, (part) =
 /** What a field of such a file held before. */
 export const fromCsvField = (field: string): string => field.replaceAll(/(?<![^;\t\r\n])'(?=['"]*[=+\-@])/g, '')
 
-const field = (text: string) => (/[",;\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text)
+const field = (text: string, sign: string) =>
+  /["\r\n]/.test(text) || text.includes(sign) ? `"${text.replaceAll('"', '""')}"` : text
 
 /** Rows as a spreadsheet program reads them: where people write 1,5 with semicolons between the fields. */
 export const writeCsv = (rows: string[][], sign: ',' | ';' = ','): string =>
-  rows.map((row) => row.map((text) => field(asText(text))).join(sign)).join('\n')
+  rows.map((row) => row.map((text) => field(asText(text), sign)).join(sign)).join('\n')
 
 /** The same with every field in quotes, as programs for accounts ask for it. */
 export const writeQuoted = (rows: string[][]): string =>
