@@ -107,6 +107,9 @@ const without = (users: FormulaNode[] | undefined, node: FormulaNode) => {
   if (at !== -1) users?.splice(at, 1)
 }
 
+const valueFrom = (known: Calculated | undefined, row: number, col: number): Value =>
+  known ? valueIn(known, row, col) : null
+
 /** Formulas read texts by the customs of their workbook. Another one may be worked out between two pieces. */
 function* readingBy(customs: Customs, work: Generator<undefined>): Generator<undefined> {
   for (;;) {
@@ -266,9 +269,6 @@ export function createCalculation(
     isWaiting: () => isWaiting,
     formatAt: looks.formatAt,
     linkAt: (sheet, row, col) => linkIn(sheets.get(sheet), sheet, row, col),
-    valueAt(sheet, row, col) {
-      const known = sheets.get(sheet)
-      return known ? valueIn(known, row, col) : null
-    },
+    valueAt: (sheet, row, col) => valueFrom(sheets.get(sheet), row, col),
   }
 }
