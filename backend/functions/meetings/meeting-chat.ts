@@ -17,6 +17,7 @@ const file = v.object({ key: v.pipe(v.string(), v.maxLength(300)), name, mime: v
 const id = v.pipe(v.string(), v.uuid())
 const request = v.variant('action', [
   v.object({ action: v.literal('read') }),
+  v.object({ action: v.literal('of-notes'), recordingId: id }),
   v.object({ action: v.literal('file') }),
   v.object({
     action: v.literal('write'),
@@ -87,9 +88,37 @@ async function react(sql: Sql, seat: Seat, message: string, emoji: string): Prom
   return reactions
 }
 
-/** What people in a meeting write to each other, guests too. Only whoever is inside reads and writes. */
+/**
+ * What was written while a recording was made, for whoever may open that. A series has one room for all its times: no new one
+ * begins between a message and the middle of the recording, as the clock of the browser that made it may be wrong.
+ */
+async function readWithNotes(call: FunctionCall, recordingId: string): Promise<MeetingMessage[]> {
+  const open = await call.asCaller((sql) =>
+    sql.query('select from notetaker_transcriptions where id = $1', [recordingId]),
+  )
+  if (open.length === 0) throw new FunctionProblem(404, 'This recording no longer exists')
+  const rows = await call.asService((sql) =>
+    sql.query<Row>(
+      `with recording as (
+         select r, r.meeting_id, r.started_at + (coalesce(r.ended_at, r.started_at) - r.started_at) / 2 as middle
+         from notetaker_transcriptions r where id = $1
+       ), beginning as (
+         select held_at from meeting_attendances join recording using (meeting_id)
+         union select started_at from meetings m join recording on meeting_id = m.id)
+       select ${columns} from meeting_messages c join recording using (meeting_id)
+       where internal.is_visit_of(r, created_at, created_at) and not exists (
+         select from beginning where held_at > least(created_at, middle) and held_at <= greatest(created_at, middle))
+       order by c.created_at limit 500`,
+      [recordingId],
+    ),
+  )
+  return rows.map((row) => withLinks(call, row))
+}
+
+/** What people in a meeting write to each other, guests too. Only whoever is inside writes, and reads it before there are notes. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
+  if (asked.action === 'of-notes') return { messages: await readWithNotes(call, asked.recordingId) }
   const seatId = seatIdOf(call)
   if (asked.action !== 'read' && !writes.take(seatId))
     throw new FunctionProblem(429, 'Too many messages. Wait a minute')

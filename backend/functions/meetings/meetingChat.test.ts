@@ -10,8 +10,8 @@ async function call(name: string, body: object, token = 'sb_publishable_local') 
   return { status: answer.status, ...(await answer.json()) }
 }
 
-it('keeps what people in a meeting write and send for whoever comes later, and for nobody outside', async () => {
-  const { workspaceId, people } = await newTeam('editor')
+it('keeps what people in a meeting write and send for whoever comes later or may open its notes, and for nobody else', async () => {
+  const { workspaceId, people } = await newTeam('editor', 'viewer')
   const editor = people.editor.session.access_token
   const settings = { waitingRoom: true, guestsAllowed: true }
   const { meetingCode: code } = await call(
@@ -40,4 +40,22 @@ it('keeps what people in a meeting write and send for whoever comes later, and f
   const answer = await fetch(process.env.TEST_BACKEND + messages[0].attachments[0].url)
   expect(await answer.text()).toBe('%PDF')
   expect((await people.editor.client.from('meeting_messages').select()).data ?? []).toEqual([])
+
+  /** What stands with notes that were made a while after the meeting has begun. */
+  async function readWithNotes(person: keyof typeof people, after: number) {
+    const begun = Date.now() + after
+    const times = { started_at: new Date(begun).toISOString(), ended_at: new Date(begun + 60_000).toISOString() }
+    const recording = { id: crypto.randomUUID(), workspace_id: workspaceId, user_id: people.editor.userId }
+    await people.editor.client
+      .from('notetaker_transcriptions')
+      .insert({ ...recording, ...times, meeting_id: guest.meetingId })
+      .throwOnError()
+    const asked = { action: 'of-notes', recordingId: recording.id }
+    const answer = await call('meeting-chat', asked, people[person].session.access_token)
+    return answer.messages?.map(({ content }: { content: string }) => content) ?? answer.status
+  }
+  expect(await readWithNotes('editor', 1000)).toEqual(['The prices'])
+  // Another time of the same series.
+  expect(await readWithNotes('editor', -3 * 3_600_000)).toEqual([])
+  expect(await readWithNotes('viewer', 1000)).toBe(404)
 })

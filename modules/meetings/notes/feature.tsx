@@ -70,7 +70,7 @@ export default feature({
       place: 'ended event',
       order: 10,
       appId: 'meetings',
-      part: () => import('./NotesOfEvent').then((file) => file.NotesOfEvent),
+      part: () => import('~/modules/meetings/services/NotesOfMeeting').then((file) => file.NotesOfMeeting),
     },
     {
       place: 'listener',

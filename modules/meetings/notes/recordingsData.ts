@@ -1,5 +1,6 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { literal } from '~/shared/records/filters'
 import type { ListedRecording, MeetingRecording, RecordingType } from './recordings'
@@ -117,6 +118,14 @@ export const meetingRecordingQuery = (id: string) =>
       const steps = Object.values(state.data?.processing_status ?? {})
       return steps.some((step) => step === 'processing' || step === 'pending') ? 3000 : false
     },
+  })
+
+/** What people wrote to each other meanwhile. Links to their files last for a day. */
+export const writtenMeanwhileQuery = ({ id, meeting_id }: Pick<MeetingRecording, 'id' | 'meeting_id'>) =>
+  queryOptions({
+    queryKey: ['meeting-chat-of-notes', id],
+    queryFn: () => callFunction('meeting-chat', { action: 'of-notes', recordingId: id }, 'messages'),
+    enabled: Boolean(meeting_id),
   })
 
 const recordingOf = (row: { transcription_id: string | null; metadata: unknown }) => {

@@ -1,13 +1,16 @@
-import { CalendarDays, MapPin, Pencil, Users, type LucideIcon } from 'lucide-react'
+import { AudioLines, CalendarDays, MapPin, Pencil, Users, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { InviteAnswer } from '~/modules/calendar/services/InviteAnswer'
 import { JoinLink, joinAddress } from '~/modules/calendar/services/JoinLink'
 import { Person } from '~/shared/people/Person'
+import { useMeetingNotetakerLinks } from '~/modules/meetings/services/notetakerLinks'
+import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { TextLink } from '~/shared/ui/TextLink'
 import type { Meeting } from './meetingsData'
 
 type Props = {
@@ -22,7 +25,8 @@ type Props = {
 /** When and where one is asked to come, and with whom. */
 export function MeetingView({ meeting, event, onEdit, onClose }: Props) {
   const { t, i18n } = useTranslation('comms')
-  const { title, status, people } = meeting
+  const { title, code, status, people } = meeting
+  const notesId = useMeetingNotetakerLinks([code]).data?.get(code)?.transcriptionId
   const { location, meetingLink } = event ?? {}
   const [start, end] = event ? [new Date(event.start), new Date(event.end)] : [meeting.start, undefined]
   const format = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
@@ -53,6 +57,11 @@ export function MeetingView({ meeting, event, onEdit, onClose }: Props) {
         )}
         <Line icon={CalendarDays}>{end ? format.formatRange(start, end) : format.format(start)}</Line>
         {location && <Line icon={MapPin}>{location}</Line>}
+        {notesId && (
+          <Line icon={AudioLines}>
+            <TextLink to={recordingAddress(notesId)}>{t('meeting:meetings.list.notes', 'Notes')}</TextLink>
+          </Line>
+        )}
         <Line icon={Users}>
           <span className="grid gap-2">
             {people.map((id) => (

@@ -4,6 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 
 export type Meeting = {
   id: string
+  code: string
   title: string
   status: string | null
   start: Date
@@ -17,7 +18,7 @@ export function meetingQuery(workspaceId: string, id: string) {
     queryFn: async ({ signal }): Promise<Meeting | null> => {
       const { data } = await backendClient
         .from('meetings')
-        .select('id, title, status, scheduled_at, created_at, people:video_meeting_participants(user_id)')
+        .select('id, title, meeting_code, status, scheduled_at, created_at, people:video_meeting_participants(user_id)')
         .eq('workspace_id', workspaceId)
         .eq('id', id)
         .abortSignal(signal)
@@ -26,7 +27,14 @@ export function meetingQuery(workspaceId: string, id: string) {
       if (!data) return null
       const { title, status } = data
       const people = data.people.flatMap(({ user_id }) => user_id ?? [])
-      return { id: data.id, title, status, start: new Date(data.scheduled_at ?? data.created_at), people }
+      return {
+        id: data.id,
+        code: data.meeting_code ?? '',
+        title,
+        status,
+        start: new Date(data.scheduled_at ?? data.created_at),
+        people,
+      }
     },
     enabled: workspaceId !== '',
   })

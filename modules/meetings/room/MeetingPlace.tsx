@@ -15,8 +15,14 @@ import { Frame } from './Frame'
 import { MeetingRoom } from './MeetingRoom'
 import { PreJoin } from './PreJoin'
 
-// It asks as a member. Guests load nothing of it.
+// These ask as a member. Guests load nothing of them.
 const FollowUpOfHost = lazyPart(() => import('./FollowUpOfHost').then((file) => file.FollowUpOfHost))
+const NotesOfMeeting = lazyPart(() =>
+  import('~/modules/meetings/services/NotesOfMeeting').then((file) => file.NotesOfMeeting),
+)
+
+/** Of a series the notes of yesterday are not those that were just made. */
+const halfDay = 12 * 3_600_000
 
 type Props = {
   code: string
@@ -31,7 +37,8 @@ export function MeetingPlace({ code, invitation, onMinimise }: Props) {
   const { t } = useTranslation('meeting')
   const phase = useCall((call) => (call.code === code ? call.phase : 'none'))
   const ending = useCall((call) => call.ending)
-  const wasHost = useCall((call) => call.role === 'host' && !call.isGuest)
+  const isGuest = useCall((call) => call.isGuest)
+  const wasHost = useCall((call) => call.role === 'host') && !isGuest
   const isReturning = useIsReturning()
   const door = useQuery({
     queryKey: ['meeting-door', code],
@@ -62,6 +69,11 @@ export function MeetingPlace({ code, invitation, onMinimise }: Props) {
             {ending === 'declined' ? t('askAgain', 'Ask again') : t('joinAgain', 'Join again')}
           </Button>
         )}
+        {!isGuest && (
+          <Suspense fallback={null}>
+            <NotesOfMeeting recordId={code} since={Date.now() - halfDay} />
+          </Suspense>
+        )}
         {back}
         {wasHost && (
           <Suspense fallback={null}>
@@ -78,7 +90,16 @@ export function MeetingPlace({ code, invitation, onMinimise }: Props) {
       removed: endingWords(t, 'removed'),
       closed: t('closedMeeting', 'Only people who were invited can join this meeting.'),
     }
-    return <Sentence text={words[data.entry]}>{back}</Sentence>
+    return (
+      <Sentence text={words[data.entry]}>
+        {data.entry === 'over' && data.isColleague && (
+          <Suspense fallback={null}>
+            <NotesOfMeeting recordId={code} />
+          </Suspense>
+        )}
+        {back}
+      </Sentence>
+    )
   }
   if (!isReturning && (data || phase === 'joining' || phase === 'waiting'))
     return (

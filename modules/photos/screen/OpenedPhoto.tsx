@@ -79,6 +79,7 @@ export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest
               documentId={id}
               session={session}
               isReadOnly={isReadOnly}
+              isForOne={isStored}
               onLoad={onReload}
               keepAsCopy={keepAsCopy}
             />

@@ -61,6 +61,7 @@ export function OpenedFilm({ stored, backHref, nameEntries, isReadOnly, isGuest,
             documentId={id}
             session={session}
             isReadOnly={isReadOnly}
+            isForOne={isStored}
             onLoad={onReload}
             keepAsCopy={keepAsCopy}
           />

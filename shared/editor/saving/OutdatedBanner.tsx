@@ -1,11 +1,9 @@
-import { useMutation } from '@tanstack/react-query'
 import { GitFork } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useNavigate } from 'react-router'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import type { DocumentSession } from './documentSession'
+import { useKeepAsCopy } from './useKeepAsCopy'
 
 export type NewerVersion = {
   /** Opens the document anew, as it is stored now. */
@@ -24,17 +22,8 @@ type Props = NewerVersion & { session: Pick<DocumentSession<never>, 'persistence
 /** The document was saved elsewhere meanwhile: nothing is overwritten, and nothing is lost. */
 export function OutdatedBanner({ session, onLoad, keepAsCopy, words }: Props) {
   const { t } = useTranslation('editor')
-  const navigate = useNavigate()
   const { isDirty } = useObservable(session.persistence.state)
-  const [id] = useState(() => crypto.randomUUID())
-  const keep = useMutation({
-    mutationFn: async () => keepAsCopy?.(id),
-    meta: { failureTitle: t('outdated.copyFailed', 'The copy could not be created') },
-    onSuccess: async (address) => {
-      session.discard()
-      if (address) await navigate(address)
-    },
-  })
+  const keep = useKeepAsCopy(session, keepAsCopy)
   const load = () => {
     session.discard()
     onLoad()

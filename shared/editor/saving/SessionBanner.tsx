@@ -1,14 +1,23 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useObservable } from '~/shared/editor/observable'
+import { CompanyBanner, useCompany } from './CompanyBanner'
 import type { DocumentSession } from './documentSession'
 import { type NewerVersion, OutdatedBanner } from './OutdatedBanner'
 import { RecoveryBanner } from './RecoveryBanner'
 
-type Props<Content> = NewerVersion & { documentId: string; session: DocumentSession<Content>; isReadOnly?: boolean }
+type Props<Content> = NewerVersion & {
+  documentId: string
+  session: DocumentSession<Content>
+  isReadOnly?: boolean
+  /** It is stored, and one person at a time can change it: they are told of each other. */
+  isForOne?: boolean
+}
 
-/** What an open document has to tell: a newer version was saved elsewhere, or a closed browser had not saved its work. */
-export function SessionBanner<Content>({ documentId, session, isReadOnly = false, ...newer }: Props<Content>) {
+/** What an open document has to tell: a newer version was saved elsewhere, a closed browser had not saved its work, or somebody is there. */
+export function SessionBanner<Content>(props: Props<Content>) {
+  const { documentId, session, isReadOnly = false, isForOne = false, ...newer } = props
+  const { company, forget } = useCompany(documentId, session, isForOne && !isReadOnly)
   const [isAnswered, setAnswered] = useState(false)
   const isOutdated = useObservable(session.isOutdated)
   const { data: draft } = useQuery({
@@ -20,7 +29,8 @@ export function SessionBanner<Content>({ documentId, session, isReadOnly = false
     gcTime: 0,
   })
   if (isOutdated) return <OutdatedBanner session={session} {...newer} />
-  if (!draft || isAnswered) return null
+  if (!draft || isAnswered)
+    return company && <CompanyBanner {...{ company, session }} keepAsCopy={newer.keepAsCopy} onClose={forget} />
   return (
     <RecoveryBanner
       writtenAt={draft.updatedAt}

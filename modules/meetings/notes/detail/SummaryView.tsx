@@ -5,6 +5,7 @@ import type { MeetingRecording } from '~/modules/meetings/notes/recordings'
 import { SentimentBadge, StageStatusList } from '~/modules/meetings/notes/StatusParts'
 import { TemplatePicker } from '~/modules/meetings/notes/TemplatePicker'
 import { SessionSection } from './SessionSection'
+import { WrittenMeanwhile } from './WrittenMeanwhile'
 
 type Props = { recording: MeetingRecording; isOwn: boolean; onTemplate: (templateId: string) => void }
 
@@ -51,6 +52,7 @@ export function SummaryView({ recording, isOwn, onTemplate }: Props) {
           <p className="mt-1 text-base wrap-anywhere whitespace-pre-wrap">{text}</p>
         </section>
       ))}
+      <WrittenMeanwhile recording={recording} />
       {is_session && <SessionSection recording={recording} isOwn={isOwn} />}
       {isOwn && (recording.text || recording.edited_text) && (
         <div className="max-w-80 border-t pt-5">

@@ -11,7 +11,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Textarea } from '~/shared/ui/Textarea'
-import { ChatAttachmentPreview } from './ChatAttachmentPreview'
+import { ChatAttachmentPreview } from '~/modules/meetings/services/chat/ChatAttachmentPreview'
 import { MessageReactionChips, MessageReactionPicker } from './MessageReactions'
 import { RoomPanel } from './RoomPanel'
 

@@ -1,0 +1,58 @@
+import { Users, X } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { awaitCompany } from '~/shared/editor/together/awaitCompany'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { DocumentSession } from './documentSession'
+import { useKeepAsCopy } from './useKeepAsCopy'
+
+type Session = Pick<DocumentSession<never>, 'persistence' | 'discard'>
+export type Company = 'colleague' | 'oneself'
+
+/** Who else was there before the person has changed anything. Told once, and only where one page at a time can save. */
+export function useCompany(documentId: string, session: Session, isWanted: boolean) {
+  const userId = useUserId()
+  const [company, setCompany] = useState<Company>()
+  const { state } = session.persistence
+  useEffect(() => {
+    if (!isWanted) return undefined
+    const meet = (_: unknown, people: string[] = []) => {
+      if (state.get().lastChangedAt) return
+      setCompany(people.some((one) => one !== userId) ? 'colleague' : 'oneself')
+    }
+    const leave = awaitCompany(documentId, meet, () => undefined, userId)
+    return () => void leave()
+  }, [documentId, isWanted, state, userId])
+  return { company, forget: () => setCompany(undefined) }
+}
+
+type Props = {
+  company: Company
+  session: Session
+  keepAsCopy?: (id: string) => Promise<string>
+  onClose: () => void
+}
+
+/** Somebody is at work here already, and only one of both could save. */
+export function CompanyBanner({ company, session, keepAsCopy, onClose }: Props) {
+  const { t } = useTranslation('editor')
+  const keep = useKeepAsCopy(session, keepAsCopy)
+  return (
+    <output className="flex min-h-11 shrink-0 flex-wrap items-center gap-2 border-b bg-amber-soft ps-4 pe-2 py-1.5 text-sm text-amber-text">
+      <Users size={16} className="shrink-0" aria-hidden />
+      <span className="min-w-48 flex-1">
+        {company === 'colleague'
+          ? t('company.colleague', 'A colleague is working here, too. Only one of you can save changes.')
+          : t('company.oneself', 'You have this open in another window, too. Only one of them can save changes.')}
+      </span>
+      {keepAsCopy && (
+        <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>
+          {t('company.copy', 'Continue in a copy')}
+        </Button>
+      )}
+      <IconButton size="sm" icon={X} label={t('canvas.recovery.dismiss', 'Dismiss')} onClick={onClose} />
+    </output>
+  )
+}
