@@ -21,9 +21,6 @@ const NotesOfMeeting = lazyPart(() =>
   import('~/modules/meetings/services/NotesOfMeeting').then((file) => file.NotesOfMeeting),
 )
 
-/** Of a series the notes of yesterday are not those that were just made. */
-const halfDay = 12 * 3_600_000
-
 type Props = {
   code: string
   /** The end of the link by which a guest was invited. */
@@ -71,7 +68,7 @@ export function MeetingPlace({ code, invitation, onMinimise }: Props) {
         )}
         {!isGuest && (
           <Suspense fallback={null}>
-            <NotesOfMeeting recordId={code} since={Date.now() - halfDay} />
+            <NotesOfMeeting recordId={code} isJustOver />
           </Suspense>
         )}
         {back}
