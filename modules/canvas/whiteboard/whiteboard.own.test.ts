@@ -33,9 +33,11 @@ it('moves a line with its note in the same change, and shows it before', () => {
   expect(store.find('line')).toBe(start)
 })
 
-it('joins copies with each other, although only the notes were chosen', () => {
-  const store = add([note('a', 0), note('b', 600), note('c', 1200), join('ab', 'a', 'b'), join('bc', 'b', 'c')])
+it('joins copies with each other, although only the notes were chosen, and leaves their votes behind', () => {
+  const vote: CanvasElement = { id: 'vote', type: 'stamp', parentId: 'a', voteId: 'first', voterId: 'Ada' }
+  const store = add([note('a', 0), vote, note('b', 600), note('c', 1200), join('ab', 'a', 'b'), join('bc', 'b', 'c')])
   const { elements } = duplicateElements(store, 'page', ['a', 'b'], { x: 0, y: 300 })
+  expect(elements.filter(({ voteId }) => voteId)).toEqual([])
   const ids = elements.filter(({ type }) => type === 'sticky').map(({ id }) => id)
   const lines = elements.filter(({ type }) => type === 'connector')
   expect(lines.map(({ connectorFromId, connectorToId }) => [connectorFromId, connectorToId])).toEqual([ids])
