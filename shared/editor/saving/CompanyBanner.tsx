@@ -40,18 +40,20 @@ export function CompanyBanner({ company, session, keepAsCopy, onClose }: Props) 
   const { t } = useTranslation('editor')
   const keep = useKeepAsCopy(session, keepAsCopy)
   return (
-    <output className="flex min-h-11 shrink-0 flex-wrap items-center gap-2 border-b bg-amber-soft ps-4 pe-2 py-1.5 text-sm text-amber-text">
+    <output className="flex min-h-11 shrink-0 items-center gap-2 border-b bg-amber-soft py-1.5 ps-4 pe-2 text-sm text-amber-text">
       <Users size={16} className="shrink-0" aria-hidden />
-      <span className="min-w-48 flex-1">
-        {company === 'colleague'
-          ? t('company.colleague', 'A colleague is working here, too. Only one of you can save changes.')
-          : t('company.oneself', 'You have this open in another window, too. Only one of them can save changes.')}
+      <span className="flex min-w-0 flex-1 flex-wrap items-center gap-2">
+        <span className="min-w-48 flex-1">
+          {company === 'colleague'
+            ? t('company.colleague', 'A colleague is working here, too. Only one of you can save changes.')
+            : t('company.oneself', 'You have this open in another window, too. Only one of them can save changes.')}
+        </span>
+        {keepAsCopy && (
+          <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>
+            {t('company.copy', 'Continue in a copy')}
+          </Button>
+        )}
       </span>
-      {keepAsCopy && (
-        <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>
-          {t('company.copy', 'Continue in a copy')}
-        </Button>
-      )}
       <IconButton size="sm" icon={X} label={t('canvas.recovery.dismiss', 'Dismiss')} onClick={onClose} />
     </output>
   )
