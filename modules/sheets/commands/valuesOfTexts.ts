@@ -37,14 +37,17 @@ export function valuesOfTexts(
     )
     return cells.flatMap(([row, cell, text]): Write[] => {
       const reading = read(text)
-      const { numberFormat, currency } = reading?.format ?? {}
+      const { numberFormat, currency, decimalPlaces } = reading?.format ?? {}
       if (!reading || !(amounts.has(wanted) ? !numberFormat || amounts.has(numberFormat) : numberFormat === wanted))
         return []
       const value = wanted === 'percent' && numberFormat !== 'percent' ? reading.value / 100 : reading.value
       const format = formatOf(cell)
       // "€5" stays in euros, also where others reckon in dollars.
       const isForeign = wanted === 'currency' && currency && currency !== book.customs.currency && !format?.currency
-      const look = isForeign ? { ...format, numberFormat: wanted, currency } : format
+      // "12.5%" keeps its half.
+      const isExact = wanted === 'percent' && decimalPlaces && format?.decimalPlaces === undefined
+      const own = { ...(isForeign && { currency }), ...(isExact && { decimalPlaces }) }
+      const look = isForeign || isExact ? { ...format, numberFormat: wanted, ...own } : format
       return [writeCell(sheet, row, col, { value, ...(look && { format: look }) })]
     })
   })
