@@ -95,7 +95,8 @@ function find(node: FormulaNode, ask: (other: FormulaNode) => NumberLook | undef
   const look = lookOfResult(compiled.made, { frame, lookOfSource, result: node.result })
   if (!look && isChosen) return { numbers: numbersOf(chosen), isFound: false }
   const found = look && complete(withPlaces(look, node.result), locale)
-  const { decimalPlaces } = chosen ?? {}
+  // Decimals may be chosen alone.
+  const decimalPlaces = isChosen ? undefined : chosen?.decimalPlaces
   return { numbers: decimalPlaces === undefined ? found : { ...found, decimalPlaces }, isFound: true }
 }
 

@@ -70,6 +70,8 @@ function besideIn({ sheet, area }: RangeNode, { row, col }: FormulaNode): Value 
 }
 
 function run(node: FormulaNode): void {
+  // Until its functions have arrived the stored result stands there.
+  if (node.read.compiled.isWaiting) return
   const { row, col } = node
   node.look = undefined
   const result = node.read.compiled.run({

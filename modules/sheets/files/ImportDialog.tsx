@@ -25,7 +25,7 @@ type Props = { pending: PendingImport; onClose: () => void }
 export function ImportDialog({ pending, onClose }: Props) {
   const { t } = useTranslation('sheets')
   const navigate = useNavigate()
-  const { book, project, isGuest, focusGrid, nameAfter } = useSheetEditor()
+  const { book, editing, project, isGuest, focusGrid, nameAfter } = useSheetEditor()
   const found = useMemo(() => foundSheets(pending), [pending])
   const [hasHeadings, setHasHeadings] = useState(() => found.some((one) => one.hasHeadings))
   const sheets = useMemo(
@@ -52,6 +52,8 @@ export function ImportDialog({ pending, onClose }: Props) {
 
   const take = useMutation({
     mutationFn: async () => {
+      // What somebody was typing would lie over the cells that come.
+      editing.commit()
       if (place === 'cell') return sheet ? importAtCell(book, sheet) : false
       const data = bookOf(sheets, usualName, book.customs)
       if (place === 'sheets') return importAsSheets(book, data)

@@ -1,10 +1,10 @@
-import type { Cell as FileCell, Sheet as FileSheet, Workbook } from 'hucre/xlsx'
+import type { Cell as FileCell, Sheet as FileSheet } from 'hucre/xlsx'
 import { toSerial } from '~/modules/sheets/formats/dates'
 import { datePatternOf } from '~/modules/sheets/formats/readCode'
 import { errorCodes } from '~/modules/sheets/formulas/errors'
 import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
-import { isOpenDocument, openWorkbook } from '~/shared/spreadsheets/openWorkbook'
+import { isOpenDocument, type OpenedWorkbook, openWorkbook } from '~/shared/spreadsheets/openWorkbook'
 import { createFormatReader, pixelsOfPoint } from './cellFormatOf'
 import { calledFunctions, createFormulaReader, isRare, namesOf } from './importedFormulas'
 import { importedRule } from './importedRules'
@@ -23,7 +23,9 @@ const firstOf1904 = 1462
 /** Days become day numbers, whatever the time zone, and times the part of a day that they are. */
 function serialOf(moment: Date, calendar: Calendar, isTime: boolean): number {
   const serial = toSerial(moment)
-  const before = calendar === 'lotus' && serial < 61 ? 1 : calendar === '1904' && isTime ? firstOf1904 : 0
+  // The old kind of file doesn't say how its cells look: a part of the first day is a time.
+  const isAlone = isTime || (serial % 1 !== 0 && serial < firstOf1904 + 1)
+  const before = calendar === 'lotus' && serial < 61 ? 1 : calendar === '1904' && isAlone ? firstOf1904 : 0
   return Number((serial - before).toFixed(10))
 }
 
@@ -141,7 +143,7 @@ function readSheet(sheet: FileSheet, readers: Readers): FoundSheet {
 
 /** What the file has and a sheet of ours doesn't. */
 function omissionsOf(
-  { sheets, cellImages, namedRanges = [] }: Workbook,
+  { sheets, cellImages, namedRanges = [], hasCharts }: OpenedWorkbook,
   found: FoundSheet[],
   name: string,
   lost: Set<Omission>,
@@ -170,7 +172,7 @@ function omissionsOf(
     pictures:
       cellImages?.length ||
       has(({ images, textBoxes, backgroundImage }) => images?.length || textBoxes?.length || backgroundImage),
-    charts: has(({ charts, sparklines }) => charts?.length || sparklines?.length),
+    charts: hasCharts || has(({ charts, sparklines }) => charts?.length || sparklines?.length),
     pivots: has(({ pivotTables, slicers, timelines }) => pivotTables?.length || slicers?.length || timelines?.length),
     comments: has(({ threadedComments }) => threadedComments?.length) || hasCell(({ comment }) => comment),
     choices: has(({ dataValidations }) => dataValidations?.length),
