@@ -9,8 +9,10 @@ import { type Argument, compare, eachOf, isArea, longestText, toNumber, toWords,
 /** A cell, or a range up to a second one, in the sheet that the formula names. Whole rows and columns are "lines". */
 export type Source = {
   sheet?: string
-  /** Takes the size of this other source. */ sizedAs?: number
-  /** Only its place counts. */ isPlace?: true
+  /** Takes the size of this other source. */
+  sizedAs?: number
+  /** Only its place counts. */
+  isPlace?: true
 } & ({ first: Reference; last?: Reference } | { lines: string })
 
 /** What a formula reads while it runs. */
