@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { readBookingType, readFreeTimes } from '~/backend/functions/growth/bookings/freeTimes'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
+import { isEnded } from '~/packages/core/calendar/isEnded'
 import { nextDate } from '~/packages/core/calendar/recurrence'
 
 const tries = perMinute()
@@ -42,6 +43,7 @@ type Invitation = {
   all_day: boolean | null
   timezone: string | null
   recurrence: string | null
+  ended_at: string | null
 }
 
 /** What somebody outside is invited to, and their answer, by the link in their mail. */
@@ -69,6 +71,7 @@ export default edgeFunction(async (call) => {
          coalesce(p.display_name, p.email) as organiser, i.status, i.proposed_start, replace(e.title, coalesce(': ' || b.guest_name, ''), '') as title, e.start_time as start,
          e.end_time as end, e.all_day, e.timezone, e.recurrence, e.location, e.meeting_link,
          (select settings ->> 'format' from meetings where id = e.meeting_id) as format,
+         (select ended_at from meetings where id = e.meeting_id and status = 'ended') as ended_at,
          replace(e.notes, coalesce(b.notes, ''), '') as notes,
          coalesce(e.optional_invitee_keys && array[i.invitee_user_id::text, i.invitee_email], false) as is_optional,
          b.id as booking_id, ${bookedType} as booked_type,
@@ -81,7 +84,8 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!invitation) throw new FunctionProblem(404, 'This link no longer works')
-  const { title, start, end, all_day: allDay, timezone, recurrence } = invitation
+  const { ended_at, ...known } = invitation
+  const { title, start, end, all_day: allDay, timezone, recurrence } = known
   const event = {
     id: link.id,
     title,
@@ -92,5 +96,7 @@ export default edgeFunction(async (call) => {
     recurrence: recurrence ?? undefined,
   }
   const next = nextDate(event) ?? event
-  return { ...invitation, start: next.start, end: next.end }
+  // The other dates of a series still come.
+  const isEndedNow = ended_at !== null && !recurrence && isEnded({ start, endedAt: ended_at })
+  return { ...known, start: next.start, end: next.end, is_ended: isEndedNow }
 })

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
-import { availabilityOf, findSlots } from './planning/availability'
+import { atHoursOf, availabilityOf, findSlots } from './planning/availability'
 import { readPlanned } from './planning/readPlanned'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -30,7 +30,7 @@ const twoWeeks = 15 * 86_400_000
 /** Who of some colleagues is free at a time, or when all of them are. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, question)
-  await requireMember(call, asked.workspaceId)
+  const planner = await requireMember(call, asked.workspaceId)
   const isSearch = asked.action === 'find-slots'
   const from = Date.parse(isSearch ? asked.searchFrom : asked.start)
   const to = Math.min(Date.parse(isSearch ? asked.searchTo : asked.end), from + twoWeeks)
@@ -40,8 +40,9 @@ export default edgeFunction(async (call) => {
   )
   const planned = await workOut()
   if (isSearch) {
+    const others = planned.flatMap(([id, person]) => (id === planner ? [] : [person]))
     const slots = await findSlots(
-      planned.map(([, person]) => person),
+      planned.map(([id, person]) => (id === planner ? atHoursOf(others, person) : person)),
       asked.durationMinutes * 60_000,
       { start: from, end: to },
     )

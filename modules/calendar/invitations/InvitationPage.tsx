@@ -32,6 +32,8 @@ type Invitation = WorkspaceSigns & {
   title: string
   start: string
   end: string
+  /** Whether the meeting is over before its time is up. */
+  is_ended: boolean
   all_day: boolean | null
   timezone: string | null
   recurrence: string | null
@@ -127,6 +129,7 @@ export function InvitationPage({ access, onRefused }: Props) {
   const {
     start,
     end,
+    is_ended: isEnded,
     all_day: isAllDay,
     timezone,
     meeting_link: link,
@@ -135,7 +138,7 @@ export function InvitationPage({ access, onRefused }: Props) {
     booked_type: bookedType,
     booked_page: bookedPage,
   } = invitation.data
-  const isOver = Date.parse(end) < openedAt
+  const isOver = isEnded || Date.parse(end) < openedAt
   const propose = (from: string, until: string) => answer.mutate({ status: 'proposed', start: from, end: until })
   const zone = isAllDay ? (knownZone(timezone) ?? 'UTC') : browserZone()
   const time = new Intl.DateTimeFormat(i18n.language, {

@@ -44,7 +44,7 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
   const join = joinAddress(event?.meetingLink)
   // An open invitation is answered first.
   const variant = event?.myInviteStatus === 'pending' ? 'secondary' : 'primary'
-  const proposals = own ? (event?.invitees ?? []).filter(({ proposedStart }) => proposedStart) : []
+  const proposals = own && !isOver ? (event?.invitees ?? []).filter(({ proposedStart }) => proposedStart) : []
   return (
     <article className="grid grid-cols-1 gap-3">
       {/* On phones the sheet says it. */}
@@ -82,7 +82,7 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
       {proposals.map((guest) => (
         <Proposal key={guest.id} guest={guest} onTakeOver={onTakeOver} />
       ))}
-      {event?.myInviteeId && <InviteAnswer event={event} onAnswered={onClose} />}
+      {event?.myInviteeId && !isOver && <InviteAnswer event={event} onAnswered={onClose} />}
       {(own || join || href) && (
         <footer className="flex flex-wrap gap-2">
           {isOver && event.meetingCode && <FeatureParts place="ended event" recordId={event.meetingCode} isQuiet />}

@@ -25,7 +25,7 @@ const addressOf: Record<CustomerKind, (id: string) => string> = {
   deal: dealAddress,
 }
 const toneOf: Record<Severity, Tone> = { high: 'red', medium: 'amber', low: 'neutral' }
-const rowHeight = 60
+const rowHeight = 68
 
 type Props = {
   issues: DataQualityIssue[]

@@ -2,6 +2,7 @@ import { AudioLines, CalendarDays, MapPin, Pencil, Users, type LucideIcon } from
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import { isEnded } from '~/packages/core/calendar/isEnded'
 import { InviteAnswer } from '~/modules/calendar/services/InviteAnswer'
 import { JoinLink, joinAddress } from '~/modules/calendar/services/JoinLink'
 import { Person } from '~/shared/people/Person'
@@ -73,7 +74,7 @@ export function MeetingView({ meeting, event, onEdit, onClose }: Props) {
           </span>
         </Line>
       </ul>
-      {event?.isInvite && (
+      {event?.isInvite && !isEnded(event) && (
         <div className="pt-3 pb-2">
           <InviteAnswer event={event} onAnswered={onClose} />
         </div>

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { availabilityOf, bookableTimes, findSlots, type Planned } from './availability'
+import { atHoursOf, availabilityOf, bookableTimes, findSlots, type Planned } from './availability'
 
 const at = (time: string) => Date.parse(`2026-05-${time}:00Z`)
 const span = (start: string, end: string) => ({ start: at(start), end: at(end) })
@@ -48,6 +48,14 @@ it('proposes the first times that suit everybody, at most two a day', async () =
   const samir = person({ busy: [span('14T07:00', '14T10:00')] })
   const slots = await findSlots([person(), samir], 45 * 60_000, span('14T05:00', '20T20:00'))
   expect(slots).toEqual([span('14T10:00', '14T10:45'), span('14T11:45', '14T12:30'), span('15T07:00', '15T07:45')])
+})
+
+it('proposes the evening to whoever plans for people who work then, unless they have hours of their own', async () => {
+  const evening = person({ hoursOn: on([1, 2, 3, 4, 5], '18:00', '22:00'), hasChosenHours: true })
+  const propose = (planner: Planned) =>
+    findSlots([atHoursOf([evening], planner), evening], 60 * 60_000, span('14T05:00', '14T21:00'))
+  expect(await propose(person())).toEqual([span('14T16:00', '14T17:00'), span('14T18:00', '14T19:00')])
+  expect(await propose(person({ hasChosenHours: true }))).toEqual([])
 })
 
 // Kathmandu is five hours and three quarters ahead of UTC.

@@ -15,6 +15,8 @@ export type Planned = {
   zoneOn: (day: string) => string
   /** When they can be met on a day of the week, Monday being 1; none on a day off. */
   hoursOn: (weekday: number) => WorkingHours | undefined
+  /** Whether somebody has chosen these hours for them. */
+  hasChosenHours?: boolean
 }
 
 const minute = 60_000
@@ -83,6 +85,25 @@ export async function bookableTimes(person: Planned, { length, before, after }: 
     if (!person.busy.some((one) => overlap(one, around)) && presenceOf(person, span) === 'here') times.push(span)
   })
   return times
+}
+
+/** Whoever plans something and has chosen no hours comes at those of the others, too, by their own clock. */
+export function atHoursOf(others: Planned[], planner: Planned): Planned {
+  const chosen = others.filter((one) => one.hasChosenHours)
+  if (planner.hasChosenHours || chosen.length === 0) return planner
+  const hoursOn = (weekday: number) => {
+    const usual = planner.hoursOn(weekday)
+    if (!usual) return undefined
+    const all = [usual, ...chosen.flatMap((one) => one.hoursOn(weekday) ?? [])]
+    const [from = ''] = all.map((hours) => hours.from).toSorted()
+    const [latest = ''] = all
+      .map((hours) => hours.until)
+      .toSorted()
+      .toReversed()
+    // Nights end where the day begins again.
+    return { from, until: all.some((hours) => hours.until <= hours.from) ? from : latest }
+  }
+  return { ...planner, hoursOn }
 }
 
 const mostSlots = 3

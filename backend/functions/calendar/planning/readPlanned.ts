@@ -95,6 +95,7 @@ export async function readPlanned(
     zoneOn: (date) =>
       places?.find(({ start_date, end_date }) => start_date <= date && date <= end_date)?.timezone ?? timezone ?? 'UTC',
     hoursOn: (weekday) => (workdays.includes(weekday) ? readWorkingHours(working_hours) : undefined),
+    hasChosenHours: Boolean(working_hours),
   })
   return () =>
     Promise.all(people.map(async (person): Promise<[string, Planned]> => [person.user_id, await plannedBy(person)]))
