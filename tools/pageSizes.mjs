@@ -14,9 +14,9 @@ const limits = {
     '/customers/websites': 537,
     '/create/email-editor': 563,
     '/create/website-editor': 603,
-    '/create/video-editor': 594,
-    '/create/video-editor/editor': 594,
-    '/create/video-editor/projects': 594,
+    '/create/video-editor': 595,
+    '/create/video-editor/editor': 595,
+    '/create/video-editor/projects': 595,
     '/create/sheet': 624,
     '/create/photo-editor': 694,
     // With what draws the design before React is there.

@@ -43,6 +43,10 @@ it('lets people outside watch a film and comment on a moment of it, and tells it
   ])
   const read = team.people.editor.client.from('social_recordings').select('view_count').eq('id', id)
   expect((await read.throwOnError()).data).toEqual([{ view_count: 1 }])
+
+  const off = team.people.owner.client.from('social_recordings').update({ is_active: false }).eq('id', id)
+  expect((await off.select('status').single().throwOnError()).data).toEqual({ status: null })
+  expect(await visit(link, { action: 'open' })).toEqual({ refused: 404 })
 })
 
 it('lets colleagues speak in their own name alone, and names them where they may watch', async () => {

@@ -1,10 +1,9 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, Eye, File as FileIcon, Play } from 'lucide-react'
-import { useCallback, useRef, useState } from 'react'
+import { Suspense, useCallback, useRef, useState } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { isPlayed } from '~/packages/core/files/isPlayed'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { scrollByKeys } from '~/shared/sharing/scrollByKeys'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
@@ -13,37 +12,27 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { isRefusal, useRefusal } from '~/shared/sharing/useRefusal'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
-import { Dialog } from '~/shared/ui/Dialog'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { TileGrid } from '~/shared/ui/TileGrid'
+import { askLink, type SharedFileRow } from './sharedFileData'
 
-type File = {
-  id: string
-  name: string
-  size: number | null
-  mime_type: string | null
-  /** The folder within the shared one. */
-  folder: string | null
-}
 type Pictures = Record<string, string | null>
 type Shared = WorkspaceSigns & {
   name: string
   is_folder: boolean
   workspace: string
   color: string | null
-  files: File[]
+  files: SharedFileRow[]
   /** Of the first files; others are asked for as they come into view. */
   pictures: Pictures
 }
 
-const viewers = () => import('~/modules/files/services/viewers/viewers')
-const PdfViewer = lazyPart(() => viewers().then((file) => file.PdfViewer))
-const AssetVideoPlayer = lazyPart(() => viewers().then((file) => file.AssetVideoPlayer))
-
-const ask = <Answer,>(access: LinkAccess, body: object) =>
-  callAsVisitor<Answer>('/functions/v1/open-share-link', { ...access, ...body })
+// Most visitors come for something else.
+const played = () => import('./PlayedFile')
+const PlayedFile = lazyPart(() => played().then((file) => file.PlayedFile))
+const PlayedFileDialog = lazyPart(() => played().then((file) => file.PlayedFileDialog))
 
 /** Tiles of at least 200 pixels, each with a picture, its name and a button. */
 function shapeOf(width: number) {
@@ -65,13 +54,14 @@ export function SharedFilePage({ access, onRefused }: Props) {
   }, [])
   const shared = useQuery({
     queryKey: ['shared-file', access],
-    queryFn: () => ask<Shared>(access, { action: 'view' }),
+    queryFn: () => askLink<Shared>(access, { action: 'view' }),
     staleTime: Infinity,
     retry: false,
   })
-  const [opened, setOpened] = useState<File>()
+  const [opened, setOpened] = useState<SharedFileRow>()
   const load = useMutation({
-    mutationFn: (file: File) => ask<{ url: string; name: string }>(access, { action: 'download', file_id: file.id }),
+    mutationFn: (file: SharedFileRow) =>
+      askLink<{ url: string; name: string }>(access, { action: 'download', file_id: file.id }),
     onSuccess: ({ url, name }) => {
       const link = document.createElement('a')
       link.href = `${url}${url.includes('?') ? '&' : '?'}download=${encodeURIComponent(name)}`
@@ -100,7 +90,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
   }
   const { name, workspace, color, files, is_folder: isFolder } = shared.data
   const [first] = files
-  const buttonOf = (file: File, isLarge = false) => (
+  const buttonOf = (file: SharedFileRow, isLarge = false) => (
     <Button
       icon={Download}
       size={isLarge ? 'lg' : 'sm'}
@@ -191,43 +181,29 @@ export function SharedFilePage({ access, onRefused }: Props) {
           <EmptyState icon={FileIcon} title={t('file.gone', 'This file is no longer there')} />
         )}
       </main>
-      {opened && (
-        <Dialog size="xl" title={opened.name} onClose={() => setOpened(undefined)}>
-          <div className="relative flex h-[70dvh] items-center justify-center">
-            <Whole access={access} file={opened} picture={undefined} />
-          </div>
-        </Dialog>
-      )}
+      <Suspense>
+        {opened && <PlayedFileDialog access={access} file={opened} onClose={() => setOpened(undefined)} />}
+      </Suspense>
     </div>
   )
 }
 
-type WholeProps = { access: LinkAccess; file: File; picture: string | null | undefined }
+type WholeProps = { access: LinkAccess; file: SharedFileRow; picture: string | null | undefined }
 
 /** Films and sounds play, and PDFs can be read. Of others there is their picture. */
 function Whole({ access, file, picture }: WholeProps) {
-  const { data: url } = useQuery({
-    queryKey: ['shared-file', access, 'play', file.id],
-    queryFn: async () => (await ask<{ url: string | null }>(access, { action: 'play', file_id: file.id })).url,
-    enabled: isPlayed(file.mime_type),
-    staleTime: Infinity,
-  })
   const still = <Picture file={file} picture={picture} isWhole />
-  if (!url) return still
-  if (file.mime_type === 'application/pdf') return <PdfViewer url={url} name={file.name} />
-  if (file.mime_type?.startsWith('video/'))
-    return <AssetVideoPlayer onlyPlays src={url} poster={picture ?? undefined} />
+  if (!isPlayed(file.mime_type)) return still
   return (
-    <div className="flex w-full max-w-xl flex-col items-center gap-4">
-      {still}
-      {/* What people share has no words of its own. */}
-      {/* oxlint-disable-next-line jsx-a11y/media-has-caption */}
-      <audio controls controlsList="nodownload" src={url} aria-label={file.name} className="w-full" />
-    </div>
+    <Suspense fallback={still}>
+      <PlayedFile access={access} file={file} poster={picture}>
+        {still}
+      </PlayedFile>
+    </Suspense>
   )
 }
 
-function FileSize({ file }: { file: File }) {
+function FileSize({ file }: { file: SharedFileRow }) {
   const { i18n } = useTranslation()
   return <p className="tnum text-sm text-muted-foreground">{file.size ? writeBytes(file.size, i18n.language) : ''}</p>
 }
@@ -243,7 +219,7 @@ function FolderPicture({
 }: {
   access: LinkAccess
   shared: Shared
-  file: File & { index: number }
+  file: SharedFileRow & { index: number }
 }) {
   const start = file.index - (file.index % together)
   const pictures = usePictures(access, shared, start)
@@ -259,7 +235,7 @@ function usePictures(access: LinkAccess, shared: Shared | undefined, start: numb
     queryKey: ['shared-file', access, 'pictures', start],
     queryFn: async () => {
       const file_ids = shared!.files.slice(start, start + together).map(({ id }) => id)
-      return (await ask<{ pictures: Pictures }>(access, { action: 'pictures', file_ids })).pictures
+      return (await askLink<{ pictures: Pictures }>(access, { action: 'pictures', file_ids })).pictures
     },
     enabled: shared !== undefined,
     initialData: start === 0 ? shared?.pictures : undefined,
@@ -269,7 +245,7 @@ function usePictures(access: LinkAccess, shared: Shared | undefined, start: numb
   return data ?? (start === 0 ? shared?.pictures : undefined)
 }
 
-type PictureProps = { file: File; picture: string | null | undefined; isWhole?: boolean }
+type PictureProps = { file: SharedFileRow; picture: string | null | undefined; isWhole?: boolean }
 
 function Picture({ file, picture, isWhole }: PictureProps) {
   if (!picture) return <FileIcon size={64} strokeWidth={1} className="text-subtle-foreground" aria-hidden />
