@@ -123,5 +123,7 @@ test('where links to a film are made it is exported for them, and visitors watch
   await comment.getByRole('button', { name: '0:02' }).click()
   await comment.getByRole('textbox', { name: 'Reply' }).fill('Thirty it is')
   await comment.getByRole('button', { name: 'Send comment' }).click()
-  await expect(visitor.getByText('Thirty it is')).toBeVisible({ timeout: 70_000 })
+  await expect(comment.getByText('Thirty it is')).toBeVisible()
+  await visitor.reload()
+  await expect(visitor.getByText('Thirty it is')).toBeVisible()
 })
