@@ -4,7 +4,8 @@ import { familiesIn } from './fontsBeside'
 
 const usual = ['Golos Text', 'Funnel Display']
 /** Letters that few texts need, in files of their own. */
-const isForOthers = /latin-ext|cyrillic|greek|vietnamese|hebrew|arabic|thai|devanagari|bengali/
+const isForOthers =
+  /latin-ext|cyrillic|greek|vietnamese|hebrew|arabic|thai|devanagari|bengali|tamil|telugu|gujarati|gurmukhi|kannada|malayalam|sinhala|khmer|lao|myanmar|georgian|armenian|ethiopic/
 
 const files = new Map<string, Promise<string>>()
 

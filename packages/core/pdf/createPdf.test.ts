@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { PDFDict, PDFDocument, PDFName } from '@cantoo/pdf-lib'
+import { PDFDict, PDFDocument, PDFHexString, PDFName, rgb } from '@cantoo/pdf-lib'
 import { expect, it } from 'vitest'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { keepSign } from '~/packages/core/coins'
@@ -8,7 +8,7 @@ import { drawBrandedPdfHeader } from './drawBrandedPdfHeader'
 import { formattedLines } from './formattedLines'
 import { inSeenOrder } from './inSeenOrder'
 import { openTypeface, pdfFontkit } from './pdfFontkit'
-import { createPdfFonts } from './pdfFonts'
+import { createPdfFonts, drawRuns } from './pdfFonts'
 
 const fromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
 
@@ -47,6 +47,24 @@ it('keeps names of all scripts whole, and goes on over pages with the head of th
   // A hand with its skin is one sign.
   const drawn = (await PDFDocument.load(bytes)).getPage(0).node.Resources()?.lookup(PDFName.of('XObject'), PDFDict)
   expect(drawn?.keys()).toHaveLength(2)
+})
+
+it('has letters for names of other scripts, and says them as they are read', async () => {
+  const names = 'தமிழ் తెలుగు ગુજરાતી ਪੰਜਾਬੀ ಕನ್ನಡ മലയാളം සිංහල ខ្មែរ ລາວ မြန်မာ ქართული Հայերեն አማርኛ दिवाली'.split(' ')
+  const pdf = await PDFDocument.create()
+  pdf.registerFontkit(pdfFontkit)
+  const runsOf = await createPdfFonts(pdf, fromDisk)
+  const runs = await Promise.all(names.map((name) => runsOf(name)))
+  expect(runs.map((pieces) => pieces.map(({ text }) => text))).toEqual(names.map((name) => [name]))
+  const page = pdf.addPage()
+  const place = { x: 0, y: 0, size: 9, color: rgb(0, 0, 0) }
+  for (const [letters, told] of [
+    [runs.at(-1)!, 'दिवाली'],
+    [await runsOf('أُكّد'), 'دّكُأ'],
+  ] as const) {
+    drawRuns(page, letters, place)
+    expect(page.getContentStream().getContentsString()).toContain(PDFHexString.fromText(told).toString())
+  }
 })
 
 it('leaves nothing of a long text below the end of a page', async () => {

@@ -22,7 +22,7 @@ import { createEmoji, type Emoji, splitAtEmoji } from './emoji'
 import { type FontPart, fontFolder, fileOfPart, hasOneWeight, readFontParts } from './fontParts'
 import { inSeenOrder } from './inSeenOrder'
 import { openTypeface, type Typeface } from './pdfFontkit'
-import { placeLetters, type SetLetters } from './placeLetters'
+import { isPlaced, placeLetters, type SetLetters } from './placeLetters'
 
 /** Reads a file of the application: by its address in a page, from the disk elsewhere. */
 export type ReadFile = (path: string) => Promise<Uint8Array>
@@ -43,9 +43,6 @@ export type Run = {
 } & ({ font: PDFFont; emoji?: undefined } | { emoji: Emoji; font?: undefined })
 
 const typefaces = new WeakMap<PDFFont, Typeface>()
-
-/** Signs that stand above, below or around others, and letters that are joined: their typeface says where. */
-const isPlaced = /[\p{M}\p{Script=Arabic}]/u
 
 /** A text as its typeface sets it, where that is more than one letter beside the other. */
 function setLetters(font: PDFFont, text: string): (SetLetters & Pick<Typeface, 'unitsPerEm'>) | undefined {
@@ -110,7 +107,11 @@ function drawLetters(page: PDFPage, { font, text, isThick }: Run & { font: PDFFo
       : []),
     setTextMatrix(1, 0, 0, 1, x, y),
     ...(set
-      ? placeLetters(page.doc.context, font.encodeText(text), set, { unitsPerEm: set.unitsPerEm, size })
+      ? placeLetters(
+          page.doc.context,
+          { text, codes: font.encodeText(text), set },
+          { unitsPerEm: set.unitsPerEm, size },
+        )
       : [showText(font.encodeText(text))]),
     endText(),
     popGraphicsState(),

@@ -1,6 +1,7 @@
 import {
   type PDFContext,
   PDFHexString,
+  PDFName,
   PDFNumber,
   PDFOperator,
   PDFOperatorNames,
@@ -14,15 +15,34 @@ export type SetLetters = {
   positions: { xAdvance: number; xOffset: number; yOffset: number }[]
 }
 
+/** Signs that stand above, below or around others, and letters that are joined: their typeface says where. */
+export const isPlaced = /[\p{M}\p{Script=Arabic}]/u
+
+type Letters = { text: string; /** The same as the file encodes it. */ codes: PDFHexString; set: SetLetters }
+type Size = { unitsPerEm: number; size: number }
+
 /**
  * Writes letters as their typeface sets them: as near to the next one as it wants, and accents and vowel signs at their
- * place. `letters` is the same text as the file encodes it.
+ * place. Where these are drawn in another order than they are read, the text goes along, to be found and copied.
  */
-export function placeLetters(
+export function placeLetters(context: PDFContext, { text, codes, set }: Letters, size: Size): PDFOperator[] {
+  const drawn = drawLetters(context, codes, set, size)
+  if (!isPlaced.test(text)) return drawn
+  // Readers of files turn what is read from the right by themselves, as they find it in the order in which it is seen.
+  const seen = /[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(text) ? [...text].toReversed().join('') : text
+  const words = context.obj({ ActualText: PDFHexString.fromText(seen) })
+  return [
+    PDFOperator.of(PDFOperatorNames.BeginMarkedContentSequence, [PDFName.of('Span'), words]),
+    ...drawn,
+    PDFOperator.of(PDFOperatorNames.EndMarkedContent),
+  ]
+}
+
+function drawLetters(
   context: PDFContext,
   letters: PDFHexString,
   { glyphs, positions }: SetLetters,
-  { unitsPerEm, size }: { unitsPerEm: number; size: number },
+  { unitsPerEm, size }: Size,
 ): PDFOperator[] {
   const codes = letters.asString().match(/.{4}/g) ?? []
   const isPlain = positions.every(

@@ -23,6 +23,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { endOfDay, lastDay } from '~/shared/ui/lastDay'
 import type { ProfileChanges } from './memberChanges'
 import { groupsOf } from './members'
+import { useGivenRole } from './useGivenRole'
 import type { useMemberActions } from './useMemberActions'
 
 type Props = {
@@ -40,7 +41,8 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
   const groups = useTeamGroups()
   const { changePeople } = useGroupChanges()
   const roles = useRoleChoices({ withOwner: true })
-  const { changeRole, update } = changes
+  const { update } = changes
+  const { giveRole, dialog: groupsOfRole } = useGivenRole()
   const mayRule = !isSelf && !isProtected
   const change = <Value,>(column: string) =>
     isProtected ? undefined : (value: Value) => update.mutateAsync({ member, changes: { [column]: value } })
@@ -64,6 +66,7 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
   const roleHelp = useRoleHelp(heldRole(member))
   return (
     <div className="px-4 pb-4">
+      {groupsOfRole}
       <PropertyList>
         <TextProperty
           label={t('team.name', 'Name')}
@@ -105,7 +108,7 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
             mayRule
               ? (choice) => {
                   const label = roles.find(({ value }) => value === choice)?.label ?? ''
-                  return changeRole.mutateAsync({ member, newRole: choice ?? 'viewer', label })
+                  return giveRole({ member, newRole: choice ?? 'viewer', label })
                 }
               : undefined
           }

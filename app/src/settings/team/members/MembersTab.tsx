@@ -15,7 +15,6 @@ import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { LiveAvailabilityCard } from '~/shared/people/LiveAvailabilityCard'
 import { RemovalDialog } from '~/shared/people/RemovalDialog'
-import { useMemberChanges } from '~/shared/people/useMemberChanges'
 import { useReasonToStay } from '~/shared/people/useReasonToStay'
 import { ListBar } from '~/shared/records/ListBar'
 import { writeListState } from '~/shared/records/recordList'
@@ -32,6 +31,7 @@ import { memberColumns } from './memberColumns'
 import { listedMembers, memberList } from './members'
 import { MemberSheet } from './MemberSheet'
 import { useBulkActions } from './useBulkActions'
+import { useGivenRole } from './useGivenRole'
 
 /** What is being asked about some members, and what to do once it is done. */
 type Asked = { about: 'last day' | 'groups' | 'removal'; members: Member[]; done?: () => void }
@@ -47,7 +47,7 @@ export function MembersTab() {
   const { state, setFilter } = control
   const userId = useUserId()
   const { isOwner } = useUserRole()
-  const { changeRole } = useMemberChanges()
+  const { giveRole, dialog: groupsOfRole } = useGivenRole()
   const bulk = useBulkActions()
   const [asked, setAsked] = useState<Asked>()
   const close = () => setAsked(undefined)
@@ -79,7 +79,7 @@ export function MembersTab() {
           {
             label,
             checked: value === held,
-            onSelect: () => value !== held && changeRole.mutate({ member, newRole: value, label }),
+            onSelect: () => value !== held && void giveRole({ member, newRole: value, label }).catch(() => undefined),
           },
         ]),
       },
@@ -106,6 +106,7 @@ export function MembersTab() {
 
   return (
     <>
+      {groupsOfRole}
       <LiveAvailabilityCard
         members={members}
         present={present}
