@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { PDFDict, PDFDocument, PDFHexString, PDFName, rgb } from '@cantoo/pdf-lib'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { keepSign } from '~/packages/core/coins'
 import { createPdf } from './createPdf'
@@ -57,13 +57,14 @@ it('has letters for names of other scripts, and says them as they are read', asy
   const runs = await Promise.all(names.map((name) => runsOf(name)))
   expect(runs.map((pieces) => pieces.map(({ text }) => text))).toEqual(names.map((name) => [name]))
   const page = pdf.addPage()
+  const written = vi.spyOn(page, 'pushOperators')
   const place = { x: 0, y: 0, size: 9, color: rgb(0, 0, 0) }
   for (const [letters, told] of [
     [runs.at(-1)!, 'दिवाली'],
     [await runsOf('أُكّد'), 'دّكُأ'],
   ] as const) {
     drawRuns(page, letters, place)
-    expect(page.getContentStream().getContentsString()).toContain(PDFHexString.fromText(told).toString())
+    expect(written.mock.lastCall?.join(' ')).toContain(PDFHexString.fromText(told).toString())
   }
 })
 

@@ -29,8 +29,8 @@ export function placeLetters(context: PDFContext, { text, codes, set }: Letters,
   const drawn = drawLetters(context, codes, set, size)
   if (!isPlaced.test(text)) return drawn
   // Readers of files turn what is read from the right by themselves, as they find it in the order in which it is seen.
-  const seen = /[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(text) ? [...text].toReversed().join('') : text
-  const words = context.obj({ ActualText: PDFHexString.fromText(seen) })
+  const seen = /[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(text) ? Array.from(text).toReversed().join('') : text
+  const words = `<</ActualText ${PDFHexString.fromText(seen).toString()}>>`
   return [
     PDFOperator.of(PDFOperatorNames.BeginMarkedContentSequence, [PDFName.of('Span'), words]),
     ...drawn,
