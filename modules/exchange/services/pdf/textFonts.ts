@@ -259,7 +259,9 @@ export function createTextFonts(pdf: PDFDocument, language?: string) {
   function written(font: PDFFont, text: string, size: number): PDFOperator[] {
     const letters = font.encodeText(text)
     const set = setLetters(font, text)
-    return set ? placeLetters(pdf.context, { text, codes: letters, set }, { unitsPerEm: set.unitsPerEm, size }) : [showText(letters)]
+    return set
+      ? placeLetters(pdf.context, { text, codes: letters, set }, { unitsPerEm: set.unitsPerEm, size })
+      : [showText(letters)]
   }
   const outlineOf = (font: PDFFont, text: string) => {
     const file = fontFiles.get(font)
