@@ -4,28 +4,9 @@
  */
 export const scriptFamily = 'Noto Scripts'
 
-const scripts = [
-  'Arabic',
-  'Armenian',
-  'Bengali',
-  'Cyrillic',
-  'Devanagari',
-  'Ethiopic',
-  'Georgian',
-  'Greek',
-  'Gujarati',
-  'Gurmukhi',
-  'Hebrew',
-  'Kannada',
-  'Khmer',
-  'Lao',
-  'Malayalam',
-  'Myanmar',
-  'Sinhala',
-  'Tamil',
-  'Telugu',
-  'Thai',
-]
-const ofOthers = new RegExp(`[${scripts.map((script) => `\\p{Script=${script}}`).join('')}]`, 'u')
+const ofSouthAsia =
+  /[\p{Script=Bengali}\p{Script=Devanagari}\p{Script=Gujarati}\p{Script=Gurmukhi}\p{Script=Kannada}\p{Script=Malayalam}\p{Script=Sinhala}\p{Script=Tamil}\p{Script=Telugu}]/u
+const ofOthers =
+  /[\p{Script=Arabic}\p{Script=Armenian}\p{Script=Cyrillic}\p{Script=Ethiopic}\p{Script=Georgian}\p{Script=Greek}\p{Script=Hebrew}\p{Script=Khmer}\p{Script=Lao}\p{Script=Myanmar}\p{Script=Thai}]/u
 
-export const hasOtherScripts = (text: string): boolean => ofOthers.test(text)
+export const hasOtherScripts = (text: string): boolean => ofSouthAsia.test(text) || ofOthers.test(text)

@@ -1,10 +1,11 @@
 import { useState } from 'react'
 import { useGroupChanges } from '~/app/src/settings/team/groups/useGroupChanges'
 import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
+import { InviteGroups } from '~/app/src/settings/team/joining/InviteGroups'
 import { colon } from '~/packages/core/languages/colon'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Member } from '~/packages/core/people/membersData'
-import { GroupPicker } from '~/shared/people/GroupPicker'
+import { needsGroups } from '~/packages/core/rights/roles'
 import { useMemberChanges } from '~/shared/people/useMemberChanges'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -19,7 +20,7 @@ export function useGivenRole() {
   const [asked, setAsked] = useState<Given>()
   const giveRole = async (given: Given): Promise<void> => {
     const isInGroups = groupsOf(groups, given.member.user_id).length > 0
-    if (given.newRole.startsWith('group_') && !isInGroups) setAsked(given)
+    if (needsGroups(given.newRole) && !isInGroups) setAsked(given)
     else await changeRole.mutateAsync(given)
   }
   return { giveRole, dialog: asked && <RoleGroupsDialog {...asked} onClose={() => setAsked(undefined)} /> }
@@ -50,7 +51,7 @@ function RoleGroupsDialog({ onClose, ...given }: Given & { onClose: () => void }
         onClick: () => void save().catch(() => undefined),
       }}
     >
-      <GroupPicker {...field('groupIds')} label={t('team.groupsTitle', 'Groups')} required />
+      <InviteGroups {...field('groupIds')} required />
     </Dialog>
   )
 }
