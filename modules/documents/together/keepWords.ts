@@ -16,6 +16,7 @@ import { deletedOnPurpose, type SharedDocument } from '~/shared/editor/together/
 import { type Copied, followCopies } from './copies'
 import { findCopies } from './findCopies'
 import { keepCaret } from './keepCaret'
+import { findLooks, putLooks } from './keepLooks'
 import { createMending, mending, ownWords } from './mendLines'
 import { createPlaces, type Words } from './placeWords'
 import { contentOf, type DeleteSet, setOf, type Standing } from './sharedLines'
@@ -115,14 +116,8 @@ export function keepWords(editor: Editor, { ydoc, awareness, isOwn }: SharedDocu
     })
     missing = mergeDeleteSets([missing, setOf(lost)])
     // Behind the place where a line was parted they are left behind.
-    const parted = new Set(
-      arrived
-        .filter(({ isParted }) => isParted)
-        .map(({ from }) => {
-          const item = itemOf(from)
-          return item && lineOf(item)
-        }),
-    )
+    const origins = arrived.filter(({ isParted }) => isParted).map(({ from }) => itemOf(from))
+    const parted = new Set(origins.map((item) => item && lineOf(item)))
     for (const line of parted) {
       if (!line?._item || line._item.deleted) continue
       let isAway = false
@@ -159,7 +154,10 @@ export function keepWords(editor: Editor, { ydoc, awareness, isOwn }: SharedDocu
       isUndone || (isErased ? isErasedHere(id) : isOwn(id.client))
     // Taking away can be done by all at once, as long as they agree on what.
     const ownTwice = twice.filter((one) => !one.isErased || isMine(one)).map(({ id }) => id)
+    const meant = meta.get(deletedOnPurpose) as DeleteSet | undefined
+    const looks = meant ? findLooks(arrived, transaction, meant, isOwn, places) : []
     asked.push(() => {
+      if (looks.length > 0) ydoc.transact(() => putLooks(looks, places), ownWords)
       mend([...places.takeUnplaced(), ...lost.filter(isMine)], ownTwice, isUndone ? mending : ownWords)
     })
     waiting.lost.push(...lost.filter((words) => !isMine(words)))

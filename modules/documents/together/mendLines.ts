@@ -28,7 +28,7 @@ function forgetPlaces(parent: Item['parent']): void {
 }
 
 /** How a letter looks, with what a change has just taken away. */
-function lookOf({ parent }: Item, until: Item, stood: Standing): Look {
+export function lookOf({ parent }: Item, until: Item, stood: Standing): Look {
   const look: Look = {}
   if (!(parent instanceof XmlText)) return look
   for (let item = parent._start; item && item !== until; item = item.right)

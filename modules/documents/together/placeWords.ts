@@ -160,6 +160,7 @@ export function createPlaces(ydoc: Doc, schema: Schema, copies: Copies) {
     elementOf,
     standing,
     homeless,
+    beside,
     putBack,
     /** What found no place until now, and stands nowhere else. */
     takeUnplaced(): Words[] {
