@@ -515,7 +515,10 @@ it('certifies no share twice and none that is gone, whoever presses at once', as
   expect((await issued())[0]?.certificate_number).toBe('C-9')
   const again = { p_kind: 'share_certificate', p_changes: [{ id: smaller?.id ?? '', status: 'issued' }] }
   expect((await client.rpc('change_records', again)).error).toBeTruthy()
-  await sell(650).throwOnError()
+  // The one that still fits stays.
+  await sell(590).throwOnError()
+  expect((await issued()).map(({ shares }) => shares)).toEqual([100])
+  await sell(11).throwOnError()
   expect(await issued()).toEqual([])
 })
 

@@ -35,17 +35,19 @@ language sql stable set search_path = public rows 5 as $$
   ) parts (class, had, said) where class is not null group by class
 $$;
 
-/* The certificates that say more than somebody would hold without `p_given` shares: the oldest stay as long as they can. `rest` is what
-   no certificate says then. */
+/* The certificates that say more than somebody would hold without `p_given` shares: one that alone says too much, and of the others the
+   newest. `rest` is what no certificate says then. */
 create or replace function surplus_certificates(p_holder_id uuid, p_class_id uuid, p_given numeric default 0)
 returns table (id uuid, certificate_number text, shares numeric, rest numeric) language sql stable set search_path = public rows 3 as $$
   with said as (
-    select c.id, c.certificate_number, c.shares, sum(c.shares) over (order by c.issued_at, c.id) as so_far,
-      coalesce((select shares_owned from cap_table_entries where stakeholder_id = p_holder_id and share_class_id = p_class_id), 0) - p_given as held
-    from share_certificates c where c.stakeholder_id = p_holder_id and c.share_class_id = p_class_id and c.status = 'issued'
+    select c.id, c.certificate_number, c.shares, c.issued_at, held, c.shares <= held as fits,
+      sum(c.shares) filter (where c.shares <= held) over (order by c.issued_at, c.id) as so_far
+    from share_certificates c cross join (select coalesce((
+      select shares_owned from cap_table_entries where stakeholder_id = p_holder_id and share_class_id = p_class_id), 0) - p_given) has (held)
+    where c.stakeholder_id = p_holder_id and c.share_class_id = p_class_id and c.status = 'issued'
   )
-  select id, certificate_number, shares, held - coalesce((select max(so_far) from said where so_far <= held), 0)
-  from said where so_far > held order by so_far
+  select id, certificate_number, shares, held - coalesce((select max(so_far) from said where fits and so_far <= held), 0)
+  from said where not fits or so_far > held order by issued_at, id
 $$;
 
 /* Whose certificates say more than they hold. */
