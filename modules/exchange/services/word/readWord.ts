@@ -14,7 +14,15 @@ import { quoteTag, type TextComment } from '~/modules/exchange/services/writing/
 import { createListCounter, joinLists, type WordBlock } from './wordLists'
 import { attributes, countOf, readStyles, valueOf } from './wordMarkup'
 import { isLandscape, marginsOf, marginTextsOf, readPageSettings } from './wordPages'
-import { noteOf, passageOf, readParagraph, type WordLoss, type WordPart, type WordReading } from './wordParagraphs'
+import {
+  joinLargeLetters,
+  noteOf,
+  passageOf,
+  readParagraph,
+  type WordLoss,
+  type WordPart,
+  type WordReading,
+} from './wordParagraphs'
 import { readTable } from './wordTables'
 
 /** A document as our own markup. Its pictures have addresses of their own within that. */
@@ -186,6 +194,7 @@ export async function readWordFile(source: Blob, slicing: Slicing = {}): Promise
   const root = file.xml(main)
   const body = childAt(root, 'body')
   if (!root || !body) return 'damaged'
+  joinLargeLetters(body)
   const xmlOf = (kind: string) => file.xml(file.related(main, kind) ?? '')
   const pictures = new Map<string, File>()
   const addresses = new Map<string, string>()

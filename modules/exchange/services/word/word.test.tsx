@@ -86,7 +86,8 @@ function wordFile(body: string): Blob {
     'word/_rels/document.xml.rels': strToU8(`<Relationships>${kinds}</Relationships>`),
     'word/styles.xml': xml(
       'styles',
-      '<w:style w:type="paragraph" w:styleId="H1"><w:name w:val="heading 1"/><w:rPr><w:sz w:val="40"/></w:rPr></w:style>',
+      '<w:style w:type="paragraph" w:styleId="H1"><w:name w:val="heading 1"/><w:rPr><w:sz w:val="40"/></w:rPr></w:style>' +
+        '<w:style w:type="paragraph" w:styleId="Caption"><w:name w:val="caption"/></w:style>',
     ),
     'word/numbering.xml': xml(
       'numbering',
@@ -173,6 +174,44 @@ it('keeps the lines of a table, through a word processor and back', async () => 
   const settings = defaultPageSettings
   const again = await read(await writeDocx({ title: 'Sums', language: 'en', html, settings, pictures: new Map() }))
   expect(again.html.replaceAll(/ colwidth="\d+"|<p><\/p>(?=<\/section>)/g, '')).toBe(html)
+})
+
+it('keeps cells and rows in their places that a form has as its fields', async () => {
+  const field = (inner: string) => `<w:sdt><w:sdtPr/><w:sdtContent>${inner}</w:sdtContent></w:sdt>`
+  const cell = (text: string) => `<w:tc>${line(run(text))}</w:tc>`
+  const row = (inner: string) => `<w:tr>${inner}</w:tr>`
+  const first = row(`${cell('Bowl')}${field(cell('Blue'))}${cell('12')}`)
+  const second = field(row(`${cell('Plate')}${cell('White')}${cell('24')}`))
+  const { html } = await read(wordFile(`<w:tbl>${first}${second}</w:tbl>`))
+  const page = new DOMParser().parseFromString(html, 'text/html')
+  const rows = Array.from(page.querySelectorAll('tr'), ({ children }) =>
+    Array.from(children, ({ textContent }) => textContent),
+  )
+  expect(rows).toEqual([
+    ['Bowl', 'Blue', '12'],
+    ['Plate', 'White', '24'],
+  ])
+})
+
+it.each([
+  [': The kiln', ': The kiln'],
+  [' – 40 bowls', ': 40 bowls'],
+  ['', ''],
+])('a caption with a bold label and "%s" after its number says "%s" there', async (written, words) => {
+  const bold = (inner: string) => `<w:r><w:rPr><w:b/></w:rPr>${inner}</w:r>`
+  const number = `<w:fldSimple w:instr="SEQ Figure">${bold('<w:t>1</w:t>')}</w:fldSimple>`
+  const text = bold('<w:t>Figure </w:t>') + number + (written && run(written))
+  const { html } = await read(wordFile(line(text, '<w:pStyle w:val="Caption"/>')))
+  const caption = new DOMParser().parseFromString(html, 'text/html').querySelector('p')
+  expect([caption?.dataset.label, caption?.dataset.numberText, caption?.textContent]).toEqual(['Figure', '1', words])
+})
+
+it('puts a large first letter back before its word, as large as the others', async () => {
+  const letter = '<w:r><w:rPr><w:b/><w:position w:val="-8"/><w:sz w:val="116"/></w:rPr><w:t>C</w:t></w:r>'
+  const { html } = await read(
+    wordFile(line(letter, '<w:framePr w:dropCap="drop" w:lines="3"/>') + line(run('lay comes from the river'))),
+  )
+  expect(html).toBe('<section><p><strong>C</strong>lay comes from the river</p></section>')
 })
 
 const oldFile = (name: string) =>

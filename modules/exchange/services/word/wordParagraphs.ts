@@ -306,6 +306,24 @@ function contentsBlock({ instruction, title, lines }: Contents): string {
   return `<div class="doc-listing"${attributes(own)}>${heading}${entries.join('')}</div>`
 }
 
+/** A large first letter stands in a frame, as a paragraph of its own. It is put back before the rest of its word. */
+export function joinLargeLetters(body: Element): void {
+  for (const frame of allWithin(body, 'framePr')) {
+    const letter = frame.parentElement?.parentElement
+    const rest = letter?.nextElementSibling
+    const kind = valueOf(frame, 'dropCap') ?? 'none'
+    if (!letter || rest?.localName !== 'p' || kind === 'none') continue
+    const sizes = new Set(['sz', 'szCs', 'position'])
+    for (const look of allWithin(letter, 'rPr'))
+      for (const one of Array.from(look.children)) if (sizes.has(one.localName)) one.remove()
+    const runs = Array.from(letter.children).filter(({ localName }) => localName !== 'pPr')
+    const properties = childAt(rest, 'pPr')
+    if (properties) properties.after(...runs)
+    else rest.prepend(...runs)
+    letter.remove()
+  }
+}
+
 const aligns: Record<string, string> = { center: 'center', right: 'right', end: 'right', both: 'justify' }
 /** Where a paragraph is read from the right, its end is at the left. */
 const mirroredAligns: typeof aligns = { ...aligns, right: 'left', end: 'left' }
@@ -378,6 +396,10 @@ export function readParagraph(paragraph: Element, reading: WordReading, part: Wo
 function captionBlock(html: string, { plain, caption }: Line): string {
   const label = /^\s*([\p{L} ]*\p{L})/u.exec(plain)?.[1] ?? ''
   const own = { 'data-label': label, 'data-number': caption?.number, 'data-number-text': caption?.number }
-  const words = html.replace(label, '').replace(/^((?:<[^>]+>)*)[\s:.–-]+/, '$1: ')
+  const colon = /[^\s:.–-]/.test(plain.replace(label, '')) ? ': ' : ''
+  // What is between label and words may have a look of its own.
+  const words = html
+    .replace(label, '')
+    .replace(/^(?:<[^>]+>|[\s:.–-])*/, (begin) => `${begin.replace(/(<[^>]+>)|[^<]+/g, '$1')}${colon}`)
   return `<p data-type="caption" class="doc-caption"${attributes(own)}><span class="doc-caption-text">${words}</span></p>`
 }

@@ -3,13 +3,22 @@ import { attributes, colorOf, countOf, isSet, pixels, valueOf, type WordStyles }
 
 type Cell = { element: Element; column: number; span: number; rows: number }
 
+const around = new Set(['sdt', 'sdtContent', 'customXml'])
+
+/** The rows of a table or the cells of a row. In forms, some stand within a content control. */
+const partsOf = (holder: Element, name: string): Element[] =>
+  Array.from(holder.children).flatMap((child) => {
+    if (child.localName === name) return [child]
+    return around.has(child.localName) ? partsOf(child, name) : []
+  })
+
 /** Cells that go on below are one cell that spans rows. */
 function gridOf(rows: Element[]): Cell[][] {
   const open = new Map<number, Cell>()
   return rows.map((row) => {
     let column = countOf(childAt(row, 'trPr', 'gridBefore')) ?? 0
     const cells: Cell[] = []
-    for (const element of childrenOf(row, 'tc')) {
+    for (const element of partsOf(row, 'tc')) {
       const properties = childAt(element, 'tcPr')
       const span = countOf(childAt(properties, 'gridSpan')) ?? 1
       const merge = childAt(properties, 'vMerge')
@@ -79,7 +88,7 @@ function linesOf(table: Element, grid: Cell[][], styles: WordStyles): Map<Cell, 
 
 /** A table with its columns, joined cells, lines and colours. `readCell` writes what stands in a cell. */
 export function readTable(table: Element, styles: WordStyles, readCell: (cell: Element) => string): string {
-  const rows = childrenOf(table, 'tr')
+  const rows = partsOf(table, 'tr')
   const grid = gridOf(rows)
   const lines = linesOf(table, grid, styles)
   const widths = childrenOf(childAt(table, 'tblGrid'), 'gridCol').map((column) => pixels(countOf(column, 'w') ?? 0))
