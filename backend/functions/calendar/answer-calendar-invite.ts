@@ -3,7 +3,7 @@ import { readBookingType, readFreeTimes } from '~/backend/functions/growth/booki
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
 import { isEnded } from '~/packages/core/calendar/isEnded'
-import { nextDate } from '~/packages/core/calendar/recurrence'
+import { nextDate, parseRecurrenceRule } from '~/packages/core/calendar/recurrence'
 
 const tries = perMinute()
 const time = v.optional(v.nullable(v.pipe(v.string(), v.isoTimestamp())))
@@ -97,6 +97,6 @@ export default edgeFunction(async (call) => {
   }
   const next = nextDate(event) ?? event
   // The other dates of a series still come.
-  const isEndedNow = ended_at !== null && !recurrence && isEnded({ start, endedAt: ended_at })
+  const isEndedNow = ended_at !== null && !parseRecurrenceRule(recurrence) && isEnded({ start, endedAt: ended_at })
   return { ...known, start: next.start, end: next.end, is_ended: isEndedNow }
 })

@@ -179,6 +179,21 @@ it('lets somebody outside answer by the link in their mail', async () => {
   expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
 })
 
+it.each([
+  ['none', true],
+  ['weekly', false],
+])('tells a guest that a meeting has ended before its time (repeated: %s)', async (recurrence, isEnded) => {
+  const email = `${crypto.randomUUID()}@nordhem.example`
+  const times = { start_time: soon(-1), end_time: soon(1) }
+  const { id } = await plan(owner, { ...times, category: 'Meeting', recurrence, invitee_emails: [email] })
+  await runJobs('tell-guests')
+  const link = (await sentTo(email))[0]?.link.href.split('/').at(-1)?.split('?')[0]
+  const ended = { status: 'ended', ended_at: soon(0) }
+  await owner.client.from('meetings').update(ended).eq('id', id).throwOnError()
+  const seen = await callFunction(newVisitor(), 'answer-calendar-invite', { link, action: 'view' })
+  expect(seen).toMatchObject({ is_ended: isEnded })
+})
+
 it('takes the answer that a guest gives in their own mail program, and of nobody else', async () => {
   const { client, userId: user_id } = people.owner
   const [email, own] = [`${crypto.randomUUID()}@nordhem.example`, `${crypto.randomUUID()}@halden.example`]
