@@ -11,9 +11,9 @@ import { linkedEnvelopesQuery } from './envelopesData'
 import { SignerFaces } from './SignerFaces'
 import { useSigningRights } from './useSigningRights'
 
-type Props = { recordId: string; column: 'deal_id' | 'proposal_id' }
+type Props = { recordId: string; column: 'contact_id' | 'deal_id' | 'proposal_id' }
 
-/** What people sign for a deal or a proposal, at the side of its page. */
+/** What people sign for a deal or a proposal, and what a contact got, at the side of its page. */
 function LinkedEnvelopes({ recordId, column }: Props) {
   const { t } = useTranslation('esignature')
   const navigate = useNavigate()
@@ -53,6 +53,9 @@ function LinkedEnvelopes({ recordId, column }: Props) {
   )
 }
 
+export const ContactEnvelopes = ({ recordId = '' }: { recordId?: string }) => (
+  <LinkedEnvelopes recordId={recordId} column="contact_id" />
+)
 export const DealEnvelopes = ({ recordId = '' }: { recordId?: string }) => (
   <LinkedEnvelopes recordId={recordId} column="deal_id" />
 )

@@ -65,10 +65,10 @@ export const envelopeCountsQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
-/** The envelopes of a deal, of a proposal, or of all on one list, the newest first. */
+/** The envelopes of a contact, of a deal, of a proposal, or of all on one list, the newest first. */
 export const linkedEnvelopesQuery = (
   workspaceId: string,
-  key: 'deal_id' | 'proposal_id' | 'bulk_envelope_id',
+  key: 'contact_id' | 'deal_id' | 'proposal_id' | 'bulk_envelope_id',
   id: string,
 ) =>
   queryOptions({

@@ -82,6 +82,13 @@ export default feature({
       part: () => import('./CompletedEnvelopes').then((file) => file.CompletedEnvelopes),
     },
     {
+      place: 'contact panel',
+      order: 60,
+      appId: 'sign',
+      permission: 'esignature',
+      part: () => import('./LinkedEnvelopes').then((file) => file.ContactEnvelopes),
+    },
+    {
       place: 'deal panel',
       order: 60,
       appId: 'sign',

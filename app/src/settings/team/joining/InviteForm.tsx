@@ -136,16 +136,18 @@ export function InviteForm() {
         problem={field('emails').problem}
       />
       <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
-        <Select
-          label={t('team.invite.role', 'Role')}
-          options={useRoleChoices()}
-          value={role}
-          onChange={setRole}
-          help={useRoleHelp(role)}
-        />
+        <div className="grid content-start gap-2">
+          <Select
+            label={t('team.invite.role', 'Role')}
+            options={useRoleChoices()}
+            value={role}
+            onChange={setRole}
+            help={useRoleHelp(role)}
+          />
+          <RoleAccess role={role} />
+        </div>
         <InviteGroups {...field('groupIds')} />
       </div>
-      <RoleAccess role={role} />
       <Textarea
         {...field('message')}
         label={t('team.invite.note', 'Note')}

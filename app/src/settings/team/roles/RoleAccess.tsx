@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleColumns } from '~/packages/core/rights/heldRole'
-import { isLevelAtLeast } from '~/packages/core/rights/modulePermissions'
+import { isLevelAtLeast, moduleKeys } from '~/packages/core/rights/modulePermissions'
 import { useEnabledModules } from '~/packages/core/rights/useEnabledModules'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -37,7 +37,7 @@ export function RoleAccess({ role }: { role: string }) {
       aria-label={t('roles.opens', 'What this role opens')}
       className="grid gap-1.5 text-xs text-muted-foreground"
     >
-      <ModulePills levels={levels} limit={8} enabled={enabledModules} />
+      <ModulePills levels={levels} limit={moduleKeys.length} enabled={enabledModules} />
       {isLevelAtLeast(levels.crm, 'view') && (
         <p>{t('roles.customersToo', 'Customers come with their calls, and with the answers to their tickets.')}</p>
       )}
