@@ -540,9 +540,15 @@ export class Compositor {
     if (layer.type === 'adjustment-layer') return
     const { opacity, blendMode } = layer
     const isMasked = layer.psdMaskSrc !== undefined || layer.psdLayerMask?.enabled || this.liveMasks.has(layer.id)
+    const isFaded = layer.paintOpacity !== undefined
     const isPicture = !layer.children && !layer.textData && !layer.shapeData && !layer.pathData && !layer.pattern
     const isPlain =
-      isPicture && !layer.warpCorners && !hasEffects(layer.effects) && !isMasked && !layer.adjustments?.length
+      isPicture &&
+      !isFaded &&
+      !layer.warpCorners &&
+      !hasEffects(layer.effects) &&
+      !isMasked &&
+      !layer.adjustments?.length
     if (isPlain && !isComputedMode(blendMode)) {
       const picture = this.pictureOf(layer.id)
       if (!picture) return

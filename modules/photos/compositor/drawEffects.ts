@@ -114,45 +114,64 @@ function castShadow(target: Surface, from: Surface, { offsetX, offsetY, blur, co
   context.shadowColor = 'transparent'
 }
 
-function drawShadow(surface: Surface, shadow: On<'shadow'>, pool: ScratchPool): void {
-  const { context } = surface
+function drawShadow(surface: Surface, shadow: On<'shadow'>, pool: ScratchPool, form?: Surface): void {
+  const { context, canvas, x, y } = surface
   const { spread = 0 } = shadow
-  const body = copyOf(surface, pool)
+  const whole = form ? copyOf(surface, pool) : surface
+  if (form) layOn(whole, form)
+  const body = copyOf(whole, pool)
   if (spread > 0) {
     for (let turn = 0; turn < 12; turn++) {
       const angle = (turn * Math.PI) / 6
-      body.context.drawImage(surface.canvas, surface.x + Math.cos(angle) * spread, surface.y + Math.sin(angle) * spread)
+      body.context.drawImage(whole.canvas, x + Math.cos(angle) * spread, y + Math.sin(angle) * spread)
     }
   }
   context.globalCompositeOperation = 'destination-over'
-  castShadow(surface, body, shadow)
+  if (form) {
+    // It lies around the layer, and is not seen through it.
+    const shade = pool.acquireScratch(canvas.width, canvas.height, x, y)
+    castShadow(shade, body, shadow)
+    shade.context.globalCompositeOperation = 'destination-out'
+    layOn(shade, form)
+    layOn(surface, shade)
+    pool.releaseScratch(shade)
+  } else castShadow(surface, body, shadow)
   context.globalCompositeOperation = 'source-over'
+  if (form) pool.releaseScratch(whole)
   pool.releaseScratch(body)
 }
 
+/** Lays something on a layer, within its form. Where its own paint is faded, only `form` still knows that. */
+function layWithin(surface: Surface, laid: Surface, form?: Surface): void {
+  if (form) {
+    laid.context.globalCompositeOperation = 'destination-in'
+    layOn(laid, form)
+  }
+  surface.context.globalCompositeOperation = form ? 'source-over' : 'source-atop'
+  layOn(surface, laid)
+  surface.context.globalCompositeOperation = 'source-over'
+}
+
 /** What lies around the layer throws its shadow into it. */
-function drawInnerShadow(surface: Surface, effect: On<'innerShadow'>, pool: ScratchPool): void {
+function drawInnerShadow(surface: Surface, effect: On<'innerShadow'>, pool: ScratchPool, form?: Surface): void {
   const { offsetX = 0, offsetY = 4, blur = 12, color = '#000000', opacity = 0.5 } = effect
-  const { canvas, x, y, context } = surface
+  const { canvas, x, y } = surface
   // What fills its box has its surroundings outside of it.
   const reach = Math.ceil(Math.max(Math.abs(offsetX), Math.abs(offsetY)) + 3 * blur) + 1
   const [wide, high] = [canvas.width + 2 * reach, canvas.height + 2 * reach]
   const around = pool.acquireScratch(wide, high, x - reach, y - reach)
   around.context.fillRect(x - reach, y - reach, wide, high)
   around.context.globalCompositeOperation = 'destination-out'
-  layOn(around, surface)
+  layOn(around, form ?? surface)
   const shade = pool.acquireScratch(canvas.width, canvas.height, x, y)
   castShadow(shade, around, { enabled: true, offsetX, offsetY, blur, color, opacity })
-  context.globalCompositeOperation = 'source-atop'
-  layOn(surface, shade)
-  context.globalCompositeOperation = 'source-over'
+  layWithin(surface, shade, form)
   pool.releaseScratch(around)
   pool.releaseScratch(shade)
 }
 
 function drawOverlays({ context, canvas, x, y }: Surface, { bounds, effects = {} }: PhotoLayer): void {
   const { fill, gradientOverlay } = effects
-  context.globalCompositeOperation = 'source-atop'
   if (fill?.enabled) {
     context.fillStyle = rgbaOf(fill.color, fill.opacity)
     context.fillRect(x, y, canvas.width, canvas.height)
@@ -172,7 +191,16 @@ function drawOverlays({ context, canvas, x, y }: Surface, { bounds, effects = {}
     context.fillStyle = gradient
     context.fillRect(x, y, canvas.width, canvas.height)
   }
-  context.globalCompositeOperation = 'source-over'
+}
+
+/** Leaves that much of a layer's own paint. Gives its form as it was. */
+function fade(surface: Surface, share: number, pool: ScratchPool): Surface {
+  const form = copyOf(surface, pool)
+  clear(surface)
+  surface.context.globalAlpha = share
+  layOn(surface, form)
+  surface.context.globalAlpha = 1
+  return form
 }
 
 function blurAll(surface: Surface, radius: number, pool: ScratchPool): void {
@@ -220,18 +248,26 @@ function drawBrushed(surface: Surface, { paint, type, strength }: BrushMask, sca
 
 /** All effects of a layer, on the surface that holds its picture. */
 export function drawEffects(surface: Surface, layer: PhotoLayer, brushed: BrushMask[], pool: ScratchPool): void {
-  const { effects = {}, drawnScale = 1 } = layer
+  const { effects = {}, drawnScale = 1, paintOpacity = 1 } = layer
   const { blur, noise, halftone, innerShadow, shadow, spotBlur, linearBlur } = effects
   for (const mask of brushed) drawBrushed(surface, mask, drawnScale, pool)
-  drawOverlays(surface, layer)
+  const form = paintOpacity < 1 ? fade(surface, paintOpacity, pool) : undefined
+  if (effects.fill?.enabled || effects.gradientOverlay?.enabled) {
+    const { canvas, x, y } = surface
+    const over = pool.acquireScratch(canvas.width, canvas.height, x, y)
+    drawOverlays(over, layer)
+    layWithin(surface, over, form)
+    pool.releaseScratch(over)
+  }
   if (noise?.enabled) drawNoise(surface, noise.amount ?? 20)
   if (halftone?.enabled) drawHalftone(surface, halftone.size ?? 12, pool)
-  if (innerShadow?.enabled) drawInnerShadow(surface, innerShadow, pool)
+  if (innerShadow?.enabled) drawInnerShadow(surface, innerShadow, pool, form)
   for (const one of effects.spotBlurs ?? [spotBlur])
     if (one?.enabled) drawDirectedBlur(surface, layer, one, false, pool)
   for (const one of effects.linearBlurs ?? [linearBlur])
     if (one?.enabled) drawDirectedBlur(surface, layer, one, true, pool)
   if (blur?.enabled && blur.radius > 0) blurAll(surface, blur.radius, pool)
   drawStrokeEffect(surface.context, layer)
-  if (shadow?.enabled) drawShadow(surface, shadow, pool)
+  if (shadow?.enabled) drawShadow(surface, shadow, pool, form)
+  if (form) pool.releaseScratch(form)
 }

@@ -64,7 +64,7 @@ function appendSignatureValue(writing: Writing, key: string, value: unknown): vo
 /** What a layer's own look follows from. Its opacity and mode come into play only when it is laid on others. */
 export function structuralSignature(layer: PhotoLayer, identity: ObjectIdentityMap): string {
   const { id, type, bounds, rotation, src, srcCrop, cornerRadius, warpCorners, effects, children } = layer
-  const { adjustments, psdLayerMask, isMaskFrame, pattern, shapeData, pathData, textData } = layer
+  const { adjustments, psdLayerMask, isMaskFrame, pattern, shapeData, pathData, textData, paintOpacity } = layer
   const place = { type, bounds, rotation, src, srcCrop, cornerRadius, warpCorners, drawnScale: layer.drawnScale }
   const look = {
     ...place,
@@ -77,6 +77,7 @@ export function structuralSignature(layer: PhotoLayer, identity: ObjectIdentityM
     pathData,
     textData,
     pattern,
+    paintOpacity,
   }
   const writing = { tokens: [], left: nodeBudget, identity }
   appendSignatureObject(writing, id, look)

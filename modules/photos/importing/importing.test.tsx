@@ -137,6 +137,32 @@ it.each([false, true])('finds the picture of all layers without reading them, in
   expect((await readPsdComposite(file))?.data[0]).toBeCloseTo(77, -1)
 })
 
+it('takes the picture of a file without layers as one', async () => {
+  const psd = readPsd(writePsdBuffer({ width: 40, height: 20, imageData: flat(40, 20, 255) }), {
+    useRawData: true,
+    useImageData: true,
+  })
+  const { layers } = await readPsdLayers(psd, async ({ width, height }) => `${width} × ${height}`, undefined, 'Kiln')
+  expect(layers).toMatchObject([{ name: 'Kiln', src: '40 × 20', bounds: { x: 0, y: 0, width: 40, height: 20 } }])
+})
+
+it('fades the own paint of a layer, and not its effects', async () => {
+  const stroke = {
+    enabled: true,
+    size: { units: 'Pixels' as const, value: 4 },
+    color: { r: 255, g: 0, b: 0 },
+    opacity: 1,
+  }
+  const { layers } = await readBack([
+    picture('Plain', 0, { fillOpacity: 0.2, opacity: 0.5 }),
+    picture('Frame', 10, { fillOpacity: 0, effects: { stroke: [stroke] } }),
+  ])
+  expect(layers).toMatchObject([
+    { name: 'Frame', opacity: 1, paintOpacity: 0, effects: { stroke: { color: '#ff0000', opacity: 100, width: 4 } } },
+    { name: 'Plain', opacity: expect.closeTo(0.1) },
+  ])
+})
+
 async function convert(markup: string) {
   const root = readSvgAtOnce(`<svg xmlns="http://www.w3.org/2000/svg">${markup}</svg>`)
   const context: Conversion = {

@@ -194,6 +194,8 @@ export type PhotoLayer = {
   /** 0 to 1. */
   opacity: number
   blendMode: BlendMode
+  /** How much of its own paint shows within its effects, which are seen as a whole; 0 to 1. */
+  paintOpacity?: number
   bounds: Box
   /** In degrees, about the middle of the box. */
   rotation?: number

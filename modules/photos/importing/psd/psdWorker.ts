@@ -60,7 +60,8 @@ async function work({ file, wants }: PsdOrder): Promise<void> {
     tell({ kind: 'pixels', name, ...(await pack(pixels)) })
     return name
   }
-  const result = await readPsdLayers(psd, keep, (share) => tell({ kind: 'progress', share }))
+  const onProgress = (share: number) => tell({ kind: 'progress', share })
+  const result = await readPsdLayers(psd, keep, onProgress, file.name.replace(/\.\w+$/, ''))
   tell({ kind: 'layers', result })
 }
 

@@ -1,7 +1,7 @@
-import { getLayerImageData, getLayerMaskImageData, type Layer, type Psd } from 'ag-psd'
+import { getCompositeImageData, getLayerImageData, getLayerMaskImageData, type Layer, type Psd } from 'ag-psd'
 import type { TextPlace } from '~/modules/photos/importing/placeTexts'
 import { boxAround, flattenLayers } from '~/modules/photos/model/layerTree'
-import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { type LayerEffects, newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { placedPath } from '~/modules/photos/paths/layerPaths'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { adjustmentOf, isOnlyInPart } from './psdAdjustments'
@@ -75,7 +75,8 @@ function inVectorMask(made: PhotoLayer, { vectorMask }: Layer, { page }: Reading
   if (!vectorMask || vectorMask.disable) return made
   const { commands, fillRule } = vectorMaskArea(vectorMask, pageArea(page.width, page.height))
   if (commands.length === 0) return made
-  const { effects, opacity, blendMode, clippingMask, visible, psdLayerMask, name, locked, ...inner } = made
+  const { effects, opacity, paintOpacity, blendMode, clippingMask, visible, psdLayerMask, name, locked, ...inner } =
+    made
   const look = { fillRule, fillColor: [255, 255, 255] as [number, number, number], strokeColor: null, strokeWidth: 0 }
   const { bounds, pathData } = placedPath(commands, look)
   const plain = { ...inner, name, visible: true, opacity: 1, blendMode: 'normal' as const }
@@ -85,6 +86,7 @@ function inVectorMask(made: PhotoLayer, { vectorMask }: Layer, { page }: Reading
     isMaskFrame: true,
     effects,
     opacity,
+    ...(paintOpacity !== undefined && { paintOpacity }),
     blendMode,
     clippingMask,
     visible,
@@ -137,6 +139,18 @@ async function contentOf(layer: Layer, reading: Reading): Promise<(Partial<Photo
   }
 }
 
+/** A layer's own paint may be faded within its effects. A gradient of its own is drawn as one of them, and faded by itself. */
+function fadedPaint(share: number, { effects: own, pathData }: Partial<PhotoLayer>, effects: LayerEffects) {
+  const gradient = effects.gradientOverlay ? undefined : own?.gradientOverlay
+  if (!gradient) return { paintOpacity: share, effects: { ...own, ...effects } }
+  const stops = gradient.stops.map((stop) => ({ ...stop, a: (stop.a ?? 1) * share }))
+  // Beneath it lies a plain colour, which only stands for its form.
+  return {
+    paintOpacity: pathData?.strokeColor ? share : 0,
+    effects: { ...own, ...effects, gradientOverlay: { ...gradient, stops } },
+  }
+}
+
 async function layerOf(layer: Layer, reading: Reading): Promise<PhotoLayer | undefined> {
   const { losses, psd } = reading
   const { name = '', hidden, clipping, opacity = 1, fillOpacity = 1 } = layer
@@ -155,11 +169,12 @@ async function layerOf(layer: Layer, reading: Reading): Promise<PhotoLayer | und
   const made = newLayer(name, bounds, {
     ...own,
     visible: !hidden,
-    opacity: opacity * fillOpacity,
+    opacity: effects ? opacity : opacity * fillOpacity,
     blendMode,
     ...(clipping && { clippingMask: true }),
     ...(layer.protected?.all && { locked: true }),
     ...((effects ?? own.effects) && { effects: { ...own.effects, ...effects } }),
+    ...(effects && fillOpacity < 1 && fadedPaint(fillOpacity, own, effects)),
     ...(psdLayerMask && { psdLayerMask }),
   })
   return layer.vectorFill ? made : inVectorMask(made, layer, reading)
@@ -190,11 +205,19 @@ async function readAll(layers: Layer[], reading: Reading): Promise<PhotoLayer[]>
 
 const countOf = (layers: Layer[] = []): number => layers.reduce((sum, { children }) => sum + 1 + countOf(children), 0)
 
+/** A file without layers that can be read still holds the picture, which becomes one of that name. */
+async function flatLayers(psd: Psd, name: string, { keep, page }: Reading): Promise<PhotoLayer[]> {
+  const isDrawn = psd.imageResources?.versionInfo?.hasRealMergedData !== false
+  const picture = isDrawn && getCompositeImageData(psd)
+  return picture ? [newLayer(name, page, { type: 'raster-layer', src: await keep(inEightBits(picture)) })] : []
+}
+
 /** The layers of a file as photos have them, one after the other. */
 export async function readPsdLayers(
   psd: Psd,
   keep: Reading['keep'],
   onProgress: (share: number) => void = () => undefined,
+  name = '',
 ): Promise<PsdImportResult> {
   const { width, height, imageResources } = psd
   const { horizontalResolution = 72, horizontalResolutionUnit } = imageResources?.resolutionInfo ?? {}
@@ -210,7 +233,8 @@ export async function readPsdLayers(
     keep,
     onLayer,
   }
-  const layers = await readAll(psd.children ?? [], reading)
+  const found = await readAll(psd.children ?? [], reading)
+  const layers = found.length > 0 ? found : await flatLayers(psd, name, reading)
   const ids = new Set(flattenLayers(layers).map(({ id }) => id))
   const dpi = Math.round(horizontalResolution * (horizontalResolutionUnit === 'PPCM' ? 2.54 : 1))
   const texts = Object.fromEntries(Object.entries(reading.texts).filter(([id]) => ids.has(id)))
