@@ -15,7 +15,7 @@ import { readPsdComposite } from './psd/psdComposite'
 import { readPsdHead, withoutLayers } from './psd/psdHead'
 import type { Pixels } from './psd/psdPixels'
 import { readPsdLayers } from './psd/readPsdLayers'
-import { convertSvgElement, type Conversion } from './svg/svgLayers'
+import { convertSvgElement, type Conversion, importSvgAsLayers } from './svg/svgLayers'
 
 beforeAll(() =>
   initializeCanvas(
@@ -161,6 +161,16 @@ it('fades the own paint of a layer, and not its effects', async () => {
     { name: 'Frame', opacity: 1, paintOpacity: 0, effects: { stroke: { color: '#ff0000', opacity: 100, width: 4 } } },
     { name: 'Plain', opacity: expect.closeTo(0.1) },
   ])
+})
+
+it.each([
+  ['width="512" height="512" viewBox="0 0 24 24"', 512, 512],
+  ['width="48" viewBox="0 0 24 12"', 48, 24],
+  ['viewBox="0 0 24 12"', 24, 12],
+  ['width="600"', 600, 150],
+])('opens a drawing with %s in its real size', async (size, width, height) => {
+  const file = new File([`<svg xmlns="http://www.w3.org/2000/svg" ${size}><path d="M0 0h24v12z"/></svg>`], 'icon.svg')
+  expect(await importSvgAsLayers(file, { workspaceId: '' })).toMatchObject({ width, height })
 })
 
 async function convert(markup: string) {

@@ -9,6 +9,7 @@ import { canvasModes, newLayer, type PhotoLayer } from '~/modules/photos/model/p
 import { translations } from '~/packages/core/translations'
 import { createBreather, inSlices } from '~/shared/drawing/svg/inSlices'
 import { readPaint } from '~/shared/drawing/svg/paints'
+import { sizeOf } from '~/shared/drawing/svg/svgPages'
 import { viewportMatrix } from '~/shared/drawing/svg/viewportMatrix'
 import { applyMatrix, identity, type Matrix, multiply } from '~/shared/drawing/vectors/geometry'
 import { drawnBounds } from '~/shared/drawing/vectors/paths/pathBoxes'
@@ -265,12 +266,6 @@ export async function convertSvgElement(
   return { ...buildMaskFrame(region, made.name, [inner]), opacity, blendMode, visible }
 }
 
-function sizeOf(root: SvgNode): { width: number; height: number } {
-  const [, , wide = 0, high = 0] = numbersIn(attributeOf(root, 'viewBox'))
-  if (wide > 0 && high > 0) return { width: wide, height: high }
-  return { width: pixelsIn(attributeOf(root, 'width')) || 300, height: pixelsIn(attributeOf(root, 'height')) || 150 }
-}
-
 /** Opens a drawing as layers. Transforms are part of their places afterwards. */
 export async function importSvgAsLayers(
   file: File,
@@ -280,7 +275,10 @@ export async function importSvgAsLayers(
     signal,
     onProgress: (share) => onProgress?.(share / 2),
   })
-  const own = sizeOf(root)
+  const said = sizeOf(root)
+  const side = (name: string, usual: number) => pixelsIn(attributeOf(root, name)) || usual
+  // Without a size it is as large as browsers draw it.
+  const own = said.width > 0 && said.height > 0 ? said : { width: side('width', 300), height: side('height', 150) }
   // Some programs count in a thousandth of an inch.
   const scale = Math.min(1, Math.sqrt(mostPixels / (own.width * own.height)), 12_000 / Math.max(own.width, own.height))
   const [width, height] = [Math.max(1, Math.round(own.width * scale)), Math.max(1, Math.round(own.height * scale))]
