@@ -13,14 +13,17 @@ export type TiffConversionResult = {
 
 const planar = 2
 const cmyk = 5
+/** The bits of each byte stand in reverse. */
+const mirrored = 2
 
 async function onThisPage(bytes: Uint8Array<ArrayBuffer>): Promise<TiffConversionResult> {
   const { default: tiff } = await import('utif2')
   const [first] = tiff.decode(bytes.buffer)
   if (!first) throw new Error('Failed to decode TIFF pixel data')
   const numberOf = (tag: string) => Number([first[tag]].flat()[0] ?? 0)
-  // These would come out in wrong colours.
-  if (numberOf('t284') === planar || (numberOf('t262') === cmyk && numberOf('t258') > 8)) {
+  // These would come out in wrong colours, or as noise.
+  const isMirrored = numberOf('t266') === mirrored
+  if (isMirrored || numberOf('t284') === planar || (numberOf('t262') === cmyk && numberOf('t258') > 8)) {
     throw new Error('This kind of TIFF is for the server')
   }
   tiff.decodeImage(bytes.buffer, first)
