@@ -8,37 +8,33 @@ import { IconButton } from '~/shared/ui/IconButton'
 import type { DocumentSession } from './documentSession'
 import { useKeepAsCopy } from './useKeepAsCopy'
 
-type Session = Pick<DocumentSession<never>, 'persistence' | 'discard'>
-export type Company = 'colleague' | 'oneself'
+type Props = {
+  documentId: string
+  session: Pick<DocumentSession<never>, 'persistence' | 'discard'>
+  keepAsCopy?: (id: string) => Promise<string>
+  /** Something else has to be told first. */
+  isQuiet: boolean
+}
 
-/** Who else was there before the person has changed anything. Told once, and only where one page at a time can save. */
-export function useCompany(documentId: string, session: Session, isWanted: boolean) {
+/**
+ * Somebody is at work here already, and only one of both could save: told once, before the person has changed anything. Others hear
+ * of them by it, too.
+ */
+export function CompanyBanner({ documentId, session, keepAsCopy, isQuiet }: Props) {
+  const { t } = useTranslation('editor')
   const userId = useUserId()
-  const [company, setCompany] = useState<Company>()
+  const [company, setCompany] = useState<'colleague' | 'oneself'>()
+  const keep = useKeepAsCopy(session, keepAsCopy)
   const { state } = session.persistence
   useEffect(() => {
-    if (!isWanted) return undefined
     const meet = (_: unknown, people: string[] = []) => {
       if (state.get().lastChangedAt) return
       setCompany(people.some((one) => one !== userId) ? 'colleague' : 'oneself')
     }
     const leave = awaitCompany(documentId, meet, () => undefined, userId)
     return () => void leave()
-  }, [documentId, isWanted, state, userId])
-  return { company, forget: () => setCompany(undefined) }
-}
-
-type Props = {
-  company: Company
-  session: Session
-  keepAsCopy?: (id: string) => Promise<string>
-  onClose: () => void
-}
-
-/** Somebody is at work here already, and only one of both could save. */
-export function CompanyBanner({ company, session, keepAsCopy, onClose }: Props) {
-  const { t } = useTranslation('editor')
-  const keep = useKeepAsCopy(session, keepAsCopy)
+  }, [documentId, state, userId])
+  if (!company || isQuiet) return null
   return (
     <output className="flex min-h-11 shrink-0 items-center gap-2 border-b bg-amber-soft py-1.5 ps-4 pe-2 text-sm text-amber-text">
       <Users size={16} className="shrink-0" aria-hidden />
@@ -54,7 +50,12 @@ export function CompanyBanner({ company, session, keepAsCopy, onClose }: Props) 
           </Button>
         )}
       </span>
-      <IconButton size="sm" icon={X} label={t('canvas.recovery.dismiss', 'Dismiss')} onClick={onClose} />
+      <IconButton
+        size="sm"
+        icon={X}
+        label={t('canvas.recovery.dismiss', 'Dismiss')}
+        onClick={() => setCompany(undefined)}
+      />
     </output>
   )
 }

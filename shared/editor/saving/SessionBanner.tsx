@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useObservable } from '~/shared/editor/observable'
-import { CompanyBanner, useCompany } from './CompanyBanner'
 import type { DocumentSession } from './documentSession'
 import { type NewerVersion, OutdatedBanner } from './OutdatedBanner'
 import { RecoveryBanner } from './RecoveryBanner'
+
+const CompanyBanner = lazyPart(() => import('./CompanyBanner').then((file) => file.CompanyBanner))
 
 type Props<Content> = NewerVersion & {
   documentId: string
@@ -17,7 +19,6 @@ type Props<Content> = NewerVersion & {
 /** What an open document has to tell: a newer version was saved elsewhere, a closed browser had not saved its work, or somebody is there. */
 export function SessionBanner<Content>(props: Props<Content>) {
   const { documentId, session, isReadOnly = false, isForOne = false, ...newer } = props
-  const { company, forget } = useCompany(documentId, session, isForOne && !isReadOnly)
   const [isAnswered, setAnswered] = useState(false)
   const isOutdated = useObservable(session.isOutdated)
   const { data: draft } = useQuery({
@@ -28,20 +29,31 @@ export function SessionBanner<Content>(props: Props<Content>) {
     staleTime: 'static',
     gcTime: 0,
   })
-  if (isOutdated) return <OutdatedBanner session={session} {...newer} />
-  if (!draft || isAnswered)
-    return company && <CompanyBanner {...{ company, session }} keepAsCopy={newer.keepAsCopy} onClose={forget} />
+  const isLost = draft && !isAnswered
   return (
-    <RecoveryBanner
-      writtenAt={draft.updatedAt}
-      onRestore={() => {
-        void session.restoreDraft(draft)
-        setAnswered(true)
-      }}
-      onDiscard={() => {
-        session.removeDraft()
-        setAnswered(true)
-      }}
-    />
+    <>
+      {isOutdated ? (
+        <OutdatedBanner session={session} {...newer} />
+      ) : (
+        isLost && (
+          <RecoveryBanner
+            writtenAt={draft.updatedAt}
+            onRestore={() => {
+              void session.restoreDraft(draft)
+              setAnswered(true)
+            }}
+            onDiscard={() => {
+              session.removeDraft()
+              setAnswered(true)
+            }}
+          />
+        )
+      )}
+      {isForOne && !isReadOnly && (
+        <Suspense fallback={null}>
+          <CompanyBanner {...{ documentId, session }} keepAsCopy={newer.keepAsCopy} isQuiet={isOutdated || !!isLost} />
+        </Suspense>
+      )}
+    </>
   )
 }
