@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { InviteGroups } from '~/app/src/settings/team/joining/InviteGroups'
+import { RoleAccess } from '~/app/src/settings/team/roles/RoleAccess'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
 import { standardRole } from '~/packages/core/rights/heldRole'
@@ -44,6 +45,7 @@ export function NewLinkDialog({ isSaving, onCreate, onClose }: Props) {
           help={useRoleHelp(role)}
           onChange={setRole}
         />
+        <RoleAccess role={role} />
         <InviteGroups
           value={group_ids}
           onChange={setGroupIds}
