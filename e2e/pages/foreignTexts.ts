@@ -14,9 +14,13 @@ export async function speakMadeUp(page: Page): Promise<{ untranslated: () => Pro
     localStorage.setItem('hub-language', code)
     localStorage.setItem('zorvex:language-choice', 'kept')
   }, language)
-  await page.route('**/locales/**', (route) => {
+  await page.route('**/locales/**', async (route) => {
     const name = /([^/]+)\.json/.exec(route.request().url())?.[1] ?? ''
-    return route.fulfill({ json: files[name] ?? {} })
+    if (name !== 'home') return route.fulfill({ json: files[name] ?? {} })
+    // It holds what the frame and Home show, of all namespaces.
+    const first = (await (await route.fetch()).json()) as Record<string, string>
+    const said = Object.keys(first).map((key) => [key, files[key.replace(/:.*/, '')]?.[key.replace(/^[^:]*:/, '')]])
+    return route.fulfill({ json: Object.fromEntries(said) })
   })
   // What people wrote, and what is stored, stays as it is.
   const stored = new Set<string>()

@@ -1,4 +1,5 @@
 import { formsOf, splitForms } from './forms'
+import { formerWordsOf } from './languagePage'
 import type { SourceText } from './sourceTexts'
 import { nameOf, type Unit } from './units'
 
@@ -57,6 +58,9 @@ export function faultOf(language: string, { english, texts }: Unit, line: string
   if (wanted.some((one) => one.includes('{{count}}')) && !written.at(-1)!.includes('{{count}}')) return 'lost {{count}}'
   if (written.length > 1 && isOneForMore(language) && /(?<![\d.,])[1१১](?![\d.,]?\d)/.test(written[0]!))
     return 'says 1 where there may be another number'
+  if (line !== english && line.includes('...')) return 'has three dots in place of “…”'
+  const former = formerWordsOf(language).find(([words]) => line.toLowerCase().includes(words))
+  if (former) return `says “${former[0]}”, for which the page of the language has “${former[1]}”`
   const script = scripts[language]
   if (line !== english) {
     const own = line.replaceAll(/\{\{\w+\}\}/g, '')

@@ -2,6 +2,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { faultOf, neighboursOf } from './faults'
 import { formsOf } from './forms'
 import { dictionaryOf, readAreas, standInOf, writeArea } from './languageFiles'
+import { termsOf } from './languagePage'
 import { allUnits, linesOf, nameOf, type Unit } from './units'
 
 const mostTexts = 300
@@ -24,15 +25,6 @@ const withEdges = (text: string, english: string) =>
   (/^\s*/.exec(english)?.[0] ?? '') + text.trim() + (/\S(\s*)$/.exec(english)?.[1] ?? '')
 
 const inOneLine = (words: string) => words.replaceAll('\n', '⏎')
-
-/** Agreed words: the table in the page of a language. */
-function termsOf(language: string): [english: string, word: string][] {
-  const file = `locales/${language}/README.md`
-  if (!existsSync(file)) return []
-  return [...readFileSync(file, 'utf8').matchAll(/^\| ([^|]+?) +\| ([^|]+?) +\|/gm)].flatMap(
-    ([, english = '', word = '']): [string, string][] => (/^-+$|^English$/.test(english) ? [] : [[english, word]]),
-  )
-}
 
 const wordsIn = (text: string) => new Set(text.toLowerCase().match(/\p{L}{2,}/gu))
 

@@ -81,6 +81,7 @@ it.each([
     'says 1 where there may be another number',
   ],
   ['ru', unit('Save'), 'Save it', 'is in other letters'],
+  ['tr', unit('Try again'), 'Lütfen yeniden deneyin', 'says “lütfen”, for which the page of the language has “–”'],
   ['de', unit('Save', false, '<Button>'), 'In den Aufbewahrungsort', 'is too long for its button or column'],
 ])('in %s takes or refuses the translation of $1.line', (language, asked, line, fault) => {
   expect(faultOf(language, asked, line)).toBe(fault)
