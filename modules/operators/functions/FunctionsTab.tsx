@@ -76,7 +76,8 @@ export function FunctionsTab({ control, risks, onRisks }: Props) {
         listRow={(row) => ({
           href: `${functionList.href}/${row.function_slug}`,
           title: row.function_slug,
-          detail: row.description,
+          // It is told to those who write code.
+          detail: row.description && <span lang="en">{row.description}</span>,
           badge: <FunctionBadge row={row} />,
         })}
         menuOf={({ function_slug: slug, status, is_protected }) =>

@@ -12,6 +12,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
 import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import type { Translate } from '~/packages/core/translations'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { MissingAI } from '~/shared/connections/MissingAI'
 import { BackToList } from '~/shared/ui/BackToList'
@@ -38,7 +39,14 @@ import { useExampleBrief } from './useExampleBrief'
 
 type Kept = { input: BriefInput & { pages?: Option[]; segmentIds?: string[] }; brief: CampaignBrief | null }
 const nothing: Kept = { input: { goal: '' }, brief: null }
-const channels = ['E-mail', 'LinkedIn', 'Phone', 'Instagram', 'Events'].map((value) => ({ value, label: value }))
+/** The brief names them so, whoever reads it. */
+const channels = (t: Translate): Option[] => [
+  { value: 'E-mail', label: t('campaignBrief:channel.email', 'Email') },
+  { value: 'LinkedIn', label: 'LinkedIn' },
+  { value: 'Phone', label: t('campaignBrief:channel.phone', 'Phone') },
+  { value: 'Instagram', label: 'Instagram' },
+  { value: 'Events', label: t('campaignBrief:channel.events', 'Events') },
+]
 const failure = 'campaign brief'
 
 /** Has the AI plan a campaign from a goal in plain words. This browser keeps the goal and the brief. */
@@ -140,7 +148,7 @@ export function BriefScreen() {
             {field('tone', t('tone', 'Tone'))}
             <MultiSelect
               label={t('channels', 'Channels')}
-              options={channels}
+              options={channels(t)}
               value={input.channels ?? []}
               onChange={(next) => change({ channels: next })}
             />

@@ -50,6 +50,7 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
       i18n.language,
     )
   const [title, setTitle] = useState('')
+  const usualTitle = t('followUp.usualTitle', 'Notes — {{title}}', { title: meeting.title })
   const [readers, setReaders] = useState<'all' | 'restricted'>('all')
   const { data: conversation = null } = useQuery(meetingConversationQuery(meeting.meetingId))
   const [chosenChannel, setChannelId] = useState<string | null>()
@@ -64,7 +65,14 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
       if (wantsMessage && !text.trim()) throw new Error(t('followUp.noText', 'Write a message first'))
       const wantsPage = mayWrite && notes.trim() !== ''
       if (!wantsPage && !wantsMessage) throw new Error(t('followUp.noNotes', 'Add notes content first'))
-      const page = { id: pageId, workspaceId, meeting, notes, title, isRestricted: readers === 'restricted' }
+      const page = {
+        id: pageId,
+        workspaceId,
+        meeting,
+        notes,
+        title: title.trim() || usualTitle,
+        isRestricted: readers === 'restricted',
+      }
       const saved = wantsPage ? await saveMeetingNotesPage(page) : undefined
       if (wantsMessage) await postFollowUpMessage(queryClient, { userId, channelId: channelId ?? null, text })
       return saved
@@ -115,7 +123,7 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
             <div className="grid gap-4 sm:grid-cols-2">
               <TextField
                 label={t('followUp.pageTitle', 'Title of the page')}
-                placeholder={`Notes — ${meeting.title}`}
+                placeholder={usualTitle}
                 autoComplete="off"
                 value={title}
                 onChange={setTitle}

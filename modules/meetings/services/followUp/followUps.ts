@@ -25,7 +25,7 @@ export async function saveMeetingNotesPage(page: NotesPage): Promise<string> {
     .rpc('save_meeting_notes', {
       p_id: id,
       p_meeting_id: meeting.meetingId,
-      p_title: title.trim() || `Notes — ${meeting.title}`,
+      p_title: title,
       p_notes: notes,
       p_is_restricted: isRestricted,
     })
