@@ -3,6 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { ProjectTask, TaskWorkflow } from './projectTask'
+import { withUsualNames } from './usualNames'
 
 const columns =
   'id, workspace_id, title, description, status, priority, due_date, due_time_specified, due_timezone, start_date, end_date, assigned_to, approver_id, completed_at, project_id, workflow_id, workflow_status_id, requested_status_id, delegated_to, task_number, sort_order, tags, related_deal_id, created_at, updated_at, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id)'
@@ -44,7 +45,7 @@ export function projectTasksQuery(workspaceId: string, scope: TaskScope) {
 }
 
 export function taskWorkflowsQuery(workspaceId: string) {
-  return backendQuery<TaskWorkflow[]>(
+  const query = backendQuery<TaskWorkflow[]>(
     ['task-workflows', workspaceId],
     () =>
       backendClient
@@ -58,4 +59,6 @@ export function taskWorkflowsQuery(workspaceId: string) {
         .order('sort_order', { referencedTable: 'statuses' }),
     { staleTime: 60_000 },
   )
+  // Anew each time, as the reader may have changed the language.
+  return { ...query, select: (workflows: TaskWorkflow[]) => withUsualNames(workflows) }
 }
