@@ -75,14 +75,29 @@ export function writeMarkup(book: Book, area: RangeBounds): string {
       const text = cell?.richText ? runMarkup(cell.richText) : escapeMarkup(shownText(book, sheet, row, col))
       const link = linkOf(book, sheet, row, col)
       const words = link && !link.startsWith('#') ? `<a href="${escapeMarkup(link)}">${text}</a>` : text
-      rows += `<td${span}${style ? ` style="${escapeMarkup(style)}"` : ''}>${words.replaceAll('\n', '<br>')}</td>`
+      // As shown it may have fewer digits, and a text may read like a number or a formula.
+      const isHeld = typeof value === 'number' || (typeof value === 'string' && value !== '')
+      const exact = isHeld ? ` data-${typeof value}="${escapeMarkup(String(value))}"` : ''
+      rows += `<td${span}${exact}${style ? ` style="${escapeMarkup(style)}"` : ''}>${words.replaceAll('\n', '<br>')}</td>`
     }
     rows += '</tr>'
   }
   return `<table style="border-collapse: collapse">${rows}</table>`
 }
 
-export type PastedCell = { text: string; format?: CellFormat; link?: string; rows: number; cols: number }
+export type PastedCell = {
+  text: string
+  /** What a cell of ours held. */
+  value?: string | number
+  format?: CellFormat
+  link?: string
+  rows: number
+  cols: number
+}
+
+function heldValue({ dataset: { number, string } }: HTMLElement): string | number | undefined {
+  return number && Number.isFinite(Number(number)) ? Number(number) : string
+}
 
 const hexOf = (color: string): string | undefined => {
   const [r, g, b, a = '1'] = color.match(/[\d.]+/g) ?? []
@@ -134,6 +149,7 @@ export function readMarkup(html: string): PastedCell[][] | undefined {
       const link = cell.querySelector('a[href]')?.getAttribute('href') ?? undefined
       return {
         text,
+        value: heldValue(cell),
         format: readStyle(cell, inner),
         link,
         rows: Math.max(1, cell.rowSpan),

@@ -132,3 +132,17 @@ test('merged cells that are cut out stay merged where they are put, and only the
   clipboard.paste({ getData: (type) => held.get(type) ?? '' }, false)
   expect(mergesOf(sheet).toSorted((one, other) => one.startRow - other.startRow)).toEqual([merged(2), merged(3)])
 })
+
+test('what is pasted into another workbook is what the cells held, and no formula', async () => {
+  const [{ book }, { book: other, valuesIn }] = [await open(), await open()]
+  const held = new Map<string, string>()
+  const values = [416.8333, '=A1', '12.5%']
+  const writes = values.map((value, row) =>
+    writeCell(book.sheet(), row, 0, { value, format: { numberFormat: 'currency' } }),
+  )
+  book.change(text('sheets:step.typing', 'Typing'), writes)
+  choose(book, block)
+  createClipboard(book).copy({ setData: (type, content) => void held.set(type, content) }, false)
+  createClipboard(other).paste({ getData: (type) => held.get(type) ?? '' }, false)
+  expect(valuesIn(0, [0, 1, 2])).toEqual(values)
+})

@@ -189,12 +189,13 @@ export function createClipboard(book: Book): Clipboard {
     for (const [row, col] of places(book, table.length, width))
       for (const [down, line] of table.entries()) {
         let across = 0
-        for (const { text: typed, format, link, rows, cols } of line) {
+        for (const { text: typed, value, format, link, rows, cols } of line) {
           while (covered.has(`${row + down} ${col + across}`)) across++
           const [r, c] = [row + down, col + across]
           across += cols
           if (r >= MAX_ROWS || c >= MAX_COLS) continue
-          const cell = typedCell(book, sheet, r, c, typed)
+          const cell = typedCell(book, sheet, r, c, typeof value === 'string' ? '' : typed)
+          if (typeof value === 'string' || (value !== undefined && typeof cell.value === 'number')) cell.value = value
           const look = isValuesOnly ? cell.format : { ...format, ...cell.format }
           const write = writeCell(sheet, r, c, {
             ...cell,

@@ -19,6 +19,7 @@ const pixelsOfWidth = (digits: number) => Math.round(digits * 7 + 5)
 /** Where the days of a file begin: of most in 1900 with a day that never was, of old ones in 1904. */
 type Calendar = 'usual' | 'lotus' | '1904'
 const firstOf1904 = 1462
+const lengthOfDay = 86_400_000
 
 /** Days become day numbers, whatever the time zone, and times the part of a day that they are. */
 function serialOf(moment: Date, calendar: Calendar, isTime: boolean): number {
@@ -26,7 +27,7 @@ function serialOf(moment: Date, calendar: Calendar, isTime: boolean): number {
   // The old kind of file doesn't say how its cells look: a part of the first day is a time.
   const isAlone = isTime || (serial % 1 !== 0 && serial < firstOf1904 + 1)
   const before = calendar === 'lotus' && serial < 61 ? 1 : calendar === '1904' && isAlone ? firstOf1904 : 0
-  return Number((serial - before).toFixed(10))
+  return toSerial(Number(moment) - before * lengthOfDay)
 }
 
 /** Some files write days and times out: 2026-03-01T00:00:00, PT14H05M00S. */
@@ -34,9 +35,9 @@ function writtenOut(text: string, format: CellFormat | undefined): number | unde
   if (format?.numberFormat !== 'date' && format?.numberFormat !== 'time') return undefined
   const [whole, sign, ...parts] = /^(-?)PT(\d+)H(\d+)M([\d.]+)S$/.exec(text) ?? []
   const [hours = 0, minutes = 0, seconds = 0] = parts.map(Number)
-  if (whole) return Number((((sign ? -1 : 1) * (hours * 3600 + minutes * 60 + seconds)) / 86_400).toFixed(10))
+  if (whole) return ((sign ? -1 : 1) * (hours * 3600 + minutes * 60 + seconds)) / 86_400
   const day = /^\d{4}-\d\d-\d\dT[\d:.]+$/.test(text) ? Date.parse(`${text}Z`) : NaN
-  return Number.isNaN(day) ? undefined : Number(toSerial(day).toFixed(10))
+  return Number.isNaN(day) ? undefined : toSerial(day)
 }
 
 /** A text stays as it stands there. */

@@ -100,7 +100,7 @@ it('offers each value for editing so that it is read as the same again', () => {
       [0.1 + 0.2, undefined],
       [0.625, { numberFormat: 'percent' }],
       [Math.floor(day), { numberFormat: 'date' }],
-      [Number((day + 7 / 86_400).toFixed(10)), { numberFormat: 'date' }],
+      [toSerial(Date.UTC(2024, 2, 5, 13, 5, 7)), { numberFormat: 'date' }],
       ['0150', undefined],
       ["'quoted", undefined],
       ['=A1', { numberFormat: 'text' }],

@@ -73,8 +73,8 @@ function readDate(written: string, { locale, order, isFile }: Way): number | und
   return day ? toSerial(Date.parse(day)) : undefined
 }
 
-/** Without the traces of how machines count. */
-const exact = (value: number) => Number(value.toFixed(10))
+/** The number that is nearest to a moment, as files have it. */
+const exact = (value: number) => Math.round(value * 86_400_000) / 86_400_000
 
 /** "9:30", "9:30:15", "9:30 pm", "오후 3:20", "15時20分", "9h30". A share of a day; "27:15" is more than one. */
 function readClock(text: string): { value: number; hasSeconds: boolean } | undefined {

@@ -4,7 +4,17 @@ import { type Home, kindAt } from './functions/definition'
 import { type Reference, readReference } from './references'
 import type { Made } from './resultLook'
 import { readTokens, type Token } from './tokens'
-import { type Argument, compare, eachOf, isArea, longestText, toNumber, toWords, type Value } from './values'
+import {
+  type Argument,
+  compare,
+  eachOf,
+  gapBetween,
+  isArea,
+  longestText,
+  toNumber,
+  toWords,
+  type Value,
+} from './values'
 
 /** A cell, or a range up to a second one, in the sheet that the formula names. Whole rows and columns are "lines". */
 export type Source = {
@@ -57,7 +67,7 @@ const ofOrder = (holds: (order: number) => boolean) => (first: Value, second: Va
 }
 
 const divide = ofNumbers((one, other) => (other === 0 ? DIV0 : one / other))
-const subtract = ofNumbers((one, other) => one - other)
+const subtract = ofNumbers(gapBetween)
 
 const operations: { [sign: string]: (first: Value, second: Value) => Value } = {
   '+': ofNumbers((one, other) => one + other),
