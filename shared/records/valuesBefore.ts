@@ -2,7 +2,7 @@ import type { Change, Changed, RecordRow } from './recordKind'
 
 type Values = Record<string, unknown>
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
 /** What takes a change back: the earlier values of all that it changed. */
 export function valuesBefore<Row extends RecordRow>({ before, after }: Changed<Row>): Change<Row> {

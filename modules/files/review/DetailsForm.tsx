@@ -10,7 +10,15 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 
 /** What a file is called and found by. Enter saves it and leads to the next one. */
-export function DetailsForm({ file, next, skip }: { file: LibraryFile; next: () => void; skip: () => void }) {
+export function DetailsForm({
+  file,
+  next,
+  skip,
+}: {
+  file: LibraryFile
+  next: (saved: Partial<LibraryFile>) => void
+  skip: () => void
+}) {
   const { t } = useTranslation('tidy')
   const { change } = useFileChanges()
   const [title, setTitle] = useState(file.title ?? '')
@@ -26,7 +34,7 @@ export function DetailsForm({ file, next, skip }: { file: LibraryFile; next: () 
     const before = { title: file.title, tags: file.tags ?? [], description: file.description }
     if (JSON.stringify(written) === JSON.stringify(before)) return skip()
     change.mutate({ changes: [{ id: file.id, ...written }], title: t('detailsSaved', 'Details saved') })
-    next()
+    next(written)
   }
   return (
     <form

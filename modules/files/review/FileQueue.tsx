@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { CircleCheckBig, Maximize2, SkipForward } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useNavigate } from 'react-router'
+import { isSame } from '~/shared/records/valuesBefore'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import { fileAddress, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
@@ -17,21 +18,25 @@ type Props = {
   query: UseQueryResult<LibraryFile[]>
   /** Said once all of it is done. */
   done: { title: string; text: string }
-  /** What there is to say or decide about the open file. `next` leads on from one that is done, `skip` from one that is not. */
-  children: (file: LibraryFile, next: () => void, skip: () => void) => ReactNode
+  /** What there is to say or decide about the open file. `next` leads on from one with what it now says, `skip` from one that stays as it is. */
+  children: (file: LibraryFile, next: (saved: Partial<LibraryFile>) => void, skip: () => void) => ReactNode
 }
 
-const stateOf = ({ id, updated_at }: LibraryFile) => `${id} ${updated_at}`
+/** A file with what it said when it was left. */
+type Passed = Partial<LibraryFile>
+
+const isUnchanged = (file: LibraryFile, passed: Passed) =>
+  Object.entries(passed).every(([name, value]) => isSame(value, file[name as keyof LibraryFile]))
 
 /** Files one after the other, each large at the start with its fields beside it. */
 export function FileQueue({ query, done, children }: Props) {
   const { t } = useTranslation('tidy')
   const navigate = useNavigate()
   /** What was decided or passed over since the page was opened. A file that changes after that, as by "Undo", is back. */
-  const [passed, setPassed] = useState<string[]>([])
-  const [skipped, setSkipped] = useState<string[]>([])
+  const [passed, setPassed] = useState<Passed[]>([])
+  const [skipped, setSkipped] = useState<Passed[]>([])
   const [chosen, setChosen] = useState<string>()
-  const files = (query.data ?? []).filter((one) => !passed.includes(stateOf(one)))
+  const files = (query.data ?? []).filter((one) => !passed.some((before) => isUnchanged(one, before)))
   const file = files.find(({ id }) => id === chosen) ?? files[0]
   const keys = files.slice(0, 40).flatMap((one) => storedFile(one).thumbKey ?? [])
   const large = file && storedFile(file)
@@ -39,9 +44,9 @@ export function FileQueue({ query, done, children }: Props) {
   const previews = useThumbnails(large?.previewKey ? [large.previewKey] : [])
   const small = large?.thumbKey ? pictures[large.thumbKey] : file?.thumbnail_url
   const picture = previews[large?.previewKey ?? ''] ?? small
-  const next = (done: LibraryFile) => {
+  const leave = (done: LibraryFile, as: Passed) => {
     const at = files.indexOf(done)
-    setPassed([...passed, stateOf(done)])
+    setPassed([...passed, as])
     setChosen((files[at + 1] ?? files[0])?.id)
   }
   return (
@@ -99,10 +104,11 @@ export function FileQueue({ query, done, children }: Props) {
             >
               {children(
                 file,
-                () => next(file),
+                (saved) => leave(file, { id: file.id, ...saved }),
                 () => {
-                  next(file)
-                  setSkipped([...skipped, stateOf(file)])
+                  const as = { id: file.id, updated_at: file.updated_at }
+                  leave(file, as)
+                  setSkipped([...skipped, as])
                 },
               )}
             </section>

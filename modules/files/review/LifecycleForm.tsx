@@ -14,14 +14,22 @@ import { useShortcut } from '~/shared/ui/useShortcut'
 import { useToday } from '~/shared/ui/useToday'
 
 /** Asks what becomes of a file that is outdated or about to end. */
-export function LifecycleForm({ file, next, skip }: { file: LibraryFile; next: () => void; skip: () => void }) {
+export function LifecycleForm({
+  file,
+  next,
+  skip,
+}: {
+  file: LibraryFile
+  next: (saved: Partial<LibraryFile>) => void
+  skip: () => void
+}) {
   const { t } = useTranslation('tidy')
   const { isAdmin } = useUserRole()
   const { change } = useFileChanges()
   const today = useToday()
   const decide = (title: string, changes: Partial<LibraryFile>) => {
     change.mutate({ changes: [{ id: file.id, ...changes }], title })
-    next()
+    next(changes)
   }
   const keep = () => decide(t('kept', 'File kept'), { state: 'active', expires_on: null })
   const archive = () => decide(t('archived', 'File archived'), { state: 'archived' })
