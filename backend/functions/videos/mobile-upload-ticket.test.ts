@@ -17,6 +17,14 @@ it('lets a phone send a file into a film, and nobody make a ticket for a film of
   const headers = { 'content-type': film.type }
   const sent = await fetch(`${backendAddress}${path}`, { method: 'PUT', headers, body: 'film' })
   expect(sent.status).toBe(200)
+  // On a slow line the code has ended meanwhile, and somebody has made a new one.
+  const end = () => {
+    const ended = { expires_at: new Date(Date.now() - 60_000).toISOString() }
+    return backendItself().from('video_upload_tickets').update(ended).eq('project_id', id).throwOnError()
+  }
+  await end()
+  await ask(people.editor.client, { action: 'make', project_id: id })
+  expect(await ask(stranger.client, { action: 'file', ...film })).toEqual({ refused: 404 })
   expect(await ask(stranger.client, { action: 'sent', ...film, storage_key })).toEqual({ name: 'kiln.webm' })
   // The editor may open later.
   const waiting = { action: 'waiting', project_id: id }
@@ -36,9 +44,6 @@ it('lets a phone send a file into a film, and nobody make a ticket for a film of
     .match({ workspace_id: workspaceId, user_id: people.editor.userId })
     .throwOnError()
   expect(await ask(stranger.client, { action: 'file', ...film })).toEqual({ refused: 403 })
-  await backendItself()
-    .from('video_upload_tickets')
-    .update({ expires_at: new Date(0).toISOString() })
-    .eq('project_id', id)
+  await end()
   expect(await ask(stranger.client, { action: 'open', ticket })).toEqual({ refused: 404 })
 })

@@ -7,8 +7,11 @@ import { perMinute } from '~/backend/server/links/openLink'
 import { signFile } from '~/backend/server/storage/fileLinks'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 
+/** For beginning. What began in time may end, however slow the line is. */
 const minutes = 15
 const longestUpload = 3600
+/** An upload may begin in the last moment of its address, and the server waits two hours for its end. */
+const hoursToEnd = 4
 const bucket = 'assets'
 const tries = perMinute(60)
 
@@ -44,7 +47,9 @@ async function make(call: FunctionCall, projectId: string) {
   const project = await findProject(call, projectId)
   const ticket = randomBytes(24).toString('base64url')
   const [made] = await call.asService(async (sql) => {
-    await sql.query('delete from video_upload_tickets where expires_at < now()')
+    await sql.query('delete from video_upload_tickets where expires_at < now() - make_interval(hours => $1)', [
+      hoursToEnd,
+    ])
     return sql.query<{ id: string; expires_at: string }>(
       `insert into video_upload_tickets (workspace_id, project_id, user_id, ticket_hash, expires_at)
        values ($1, $2, $3, $4, now() + make_interval(mins => $5)) returning id, expires_at`,
@@ -78,12 +83,12 @@ async function forget(call: FunctionCall, keys: string[]) {
 type Ticket = { id: string; project_id: string; user_id: string; name: string }
 
 /** Good as long as the person who showed it may change the film. */
-async function find(call: FunctionCall, ticket: string): Promise<Ticket> {
+async function find(call: FunctionCall, ticket: string, isEnding: boolean): Promise<Ticket> {
   const [found] = await call.asService((sql) =>
     sql.query<Ticket>(
       `select t.id, t.project_id, t.user_id, p.name from video_upload_tickets t join video_projects p on p.id = t.project_id
-       where t.ticket_hash = $1 and t.expires_at > now() and p.trashed_at is null`,
-      [hashOf(ticket)],
+       where t.ticket_hash = $1 and t.expires_at > now() - make_interval(hours => $2) and p.trashed_at is null`,
+      [hashOf(ticket), isEnding ? hoursToEnd : 0],
     ),
   )
   if (!found) throw new FunctionProblem(404, 'This code has expired')
@@ -103,7 +108,7 @@ export default edgeFunction(async (call) => {
   if (wanted.action === 'waiting') return findWaiting(call, wanted.project_id)
   if (wanted.action === 'taken') return forget(call, wanted.storage_keys)
   if (!tries.take(call.from)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute')
-  const ticket = await find(call, wanted.ticket)
+  const ticket = await find(call, wanted.ticket, wanted.action === 'sent')
   if (wanted.action === 'open') return { name: ticket.name }
   if (wanted.action === 'file') {
     const [, file = ''] = userAssetStorageKey(ticket.user_id, wanted.name).split('/')
@@ -121,6 +126,13 @@ export default edgeFunction(async (call) => {
       `insert into video_phone_files (workspace_id, project_id, user_id, storage_key, name, type)
        select workspace_id, id, $2, $3, $4, $5 from video_projects where id = $1 on conflict do nothing`,
       [ticket.project_id, ticket.user_id, storage_key, name, type],
+    ),
+  )
+  // The next of the files that were chosen together may begin.
+  await call.asService((sql) =>
+    sql.query(
+      'update video_upload_tickets set expires_at = greatest(expires_at, now() + make_interval(mins => $2)) where id = $1',
+      [ticket.id, minutes],
     ),
   )
   const payload = { ticket_id: ticket.id, storage_key, name, type }

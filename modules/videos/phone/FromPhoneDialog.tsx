@@ -12,7 +12,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 const beforeItEnds = 14 * 60_000
 
 /** A code that lets a phone send files into this film. What it sends also arrives once the dialog is closed. */
-export function FromPhoneDialog({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
+export function FromPhoneDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('videos')
   const { id, isStored, session, fromPhone } = useFilmEditor()
   const arrived = useObservable(fromPhone)
@@ -27,12 +27,13 @@ export function FromPhoneDialog({ isOpen, onClose }: { isOpen: boolean; onClose:
       const { ticket: secret } = await callFunction('mobile-upload-ticket', { action: 'make', project_id: id })
       return `${getAppOrigin()}/create/video-editor/mobile-upload?ticket=${secret}`
     },
-    enabled: isOpen,
     refetchInterval: beforeItEnds,
+    refetchIntervalInBackground: true,
     staleTime: beforeItEnds,
+    // Each opening shows a code of its own, which lasts from then on.
+    gcTime: 0,
     retry: false,
   })
-  if (!isOpen) return null
   return (
     <Dialog title={t('phone.fromPhone', 'From phone')} onClose={onClose} size="sm">
       <div className="grid justify-items-center gap-4 pb-2 text-center">

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { mediaTypeOf } from '~/modules/videos/media/readMedia'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { usePlaceMedia } from '~/modules/videos/screen/useTakeFiles'
+import { isForeignPicture } from '~/packages/core/files/shownPicture'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { whenRealtime } from '~/packages/db/realtime'
@@ -11,13 +12,20 @@ export function PhoneFiles(): null {
   const { id, files, content, fromPhone } = useFilmEditor()
   const place = usePlaceMedia()
   const last = useRef<Promise<unknown>>(Promise.resolve())
+  const fileOf = async (key: string, name: string, type: string) => {
+    const answer = await fetch((await files.addressOf(key)) ?? '')
+    return answer.ok ? new File([await answer.blob()], name, { type }) : undefined
+  }
   const take = useEffectEvent(async () => {
     // Of several windows with the same film the one that is looked at takes them.
     if (document.hidden) return
     const { files: sent = [] } = await callFunction('mobile-upload-ticket', { action: 'waiting', project_id: id })
     for (const { storage_key, name, type } of sent) {
       const isKnown = content.get().media?.some(({ storageKey }) => storageKey === storage_key)
-      if (!isKnown) place([await files.adopt(storage_key, name, mediaTypeOf({ name, type }) ?? 'video')])
+      // The phone isn't signed in, so its photos are converted here.
+      const photo = !isKnown && isForeignPicture({ name, type }) && (await fileOf(storage_key, name, type))
+      const taken = photo && (await files.take(photo))
+      if (!isKnown) place([taken || (await files.adopt(storage_key, name, mediaTypeOf({ name, type }) ?? 'video'))])
       await callFunction('mobile-upload-ticket', { action: 'taken', storage_keys: [storage_key] })
       fromPhone.set(fromPhone.get() + 1)
     }

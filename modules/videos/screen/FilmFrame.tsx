@@ -130,7 +130,7 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
         <BroughtIn />
         {isSavingTemplate && <SaveFilmTemplateDialog name={name} onClose={() => savingTemplate.set(false)} />}
         {cutId !== undefined && <PausesSheet key={cutId} clipId={cutId} onClose={() => cutting.set(undefined)} />}
-        {isPhoneCode !== undefined && <FromPhoneDialog isOpen={isPhoneCode} onClose={() => phoneCode.set(false)} />}
+        {isPhoneCode && <FromPhoneDialog onClose={() => phoneCode.set(false)} />}
       </Suspense>
     </EditorFrame>
   )
