@@ -10,12 +10,16 @@ import { carry } from '~/shared/drawing/panels/carrying'
 import { Select } from '~/shared/ui/Select'
 import { Slider } from '~/shared/ui/Slider'
 
-/** Two pictures in the middle of the change. */
+const middleOf = (type: TransitionKind) => (type === 'none' ? undefined : transitionStyle(type, 0.45, 1, true))
+
+/** Two pictures in the middle of the change. A disc shows what becomes larger or blurred, and a fade begins at one side. */
 function Preview({ type }: { type: TransitionKind }) {
-  const { opacity, ...style } = transitionStyle(type, 0.45, 1, true)
+  const style = type === 'fade' ? { maskImage: 'linear-gradient(to right, black, transparent)' } : middleOf(type)
   return (
     <span className="relative block aspect-video overflow-hidden rounded-sm bg-teal">
-      <span className="absolute inset-0 bg-orange" style={type === 'none' ? undefined : { ...style, opacity }} />
+      <span className="absolute inset-0 flex items-center justify-center bg-orange" style={style}>
+        <span className="aspect-square h-1/2 rounded-full bg-white" />
+      </span>
     </span>
   )
 }
