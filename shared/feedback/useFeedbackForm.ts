@@ -57,7 +57,7 @@ export function useFeedbackForm(
     const pictures = [...event.clipboardData.items]
       .filter(({ kind, type }) => kind === 'file' && type.startsWith('image/'))
       .flatMap((item) => item.getAsFile() ?? [])
-    if (pictures.length === 0) return
+    if (pictures.length === 0 || !config.capture.userAttachments) return
     event.preventDefault()
     addFiles(pictures.map((file) => namedPaste(file, new Date())))
     showToast({
