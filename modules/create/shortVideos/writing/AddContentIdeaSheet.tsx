@@ -161,6 +161,8 @@ function Days({ idea, onChange }: { idea: NewContentIdea; onChange: (changes: Pa
     const isWithoutDay = isScheduled && !idea.postOnDate && !idea.recordByDate
     onChange({ isScheduled, ...(isWithoutDay && { postOnDate: tomorrow, recordByDate: tomorrow }) })
   }
+  const isEarly = idea.postOnDate && idea.recordByDate && idea.postOnDate < idea.recordByDate
+  const early = isEarly ? t('addContentIdea.early', 'It would be posted before it is recorded') : undefined
   return (
     <fieldset className="grid gap-4 border-t pt-4">
       <legend className="sr-only">{t('addContentIdea.days', 'Days')}</legend>
@@ -176,6 +178,7 @@ function Days({ idea, onChange }: { idea: NewContentIdea; onChange: (changes: Pa
             <DatePicker
               label={t('addContentIdea.recordBy', 'Record by')}
               value={idea.recordByDate}
+              help={early}
               onChange={(recordByDate) => onChange({ recordByDate })}
             />
             <Checkbox
@@ -188,6 +191,7 @@ function Days({ idea, onChange }: { idea: NewContentIdea; onChange: (changes: Pa
             <DatePicker
               label={t('addContentIdea.postOn', 'Post on')}
               value={idea.postOnDate}
+              help={early}
               onChange={(postOnDate) => onChange({ postOnDate })}
             />
             <Checkbox
