@@ -6,6 +6,7 @@ import { writeDown } from '~/backend/functions/meetings/notes/writeDown'
 import { extractItems } from '~/backend/functions/meetings/words/extractItems'
 import { job, type JobCall } from '~/backend/server/jobs/job'
 import { findObject } from '~/backend/server/storage/storedObject'
+import { wordsIn } from '~/packages/core/documents/wordsIn'
 import type { LiveActionItem } from '~/packages/core/meetings/actionItem'
 import { mergeActionItems } from '~/packages/core/meetings/mergeActionItems'
 import {
@@ -130,7 +131,7 @@ const steps: Record<ProcessingStage, (work: Work) => Promise<Found>> = {
 
 /** A few words in a few seconds are a slip of the finger. */
 const isTooShort = ({ duration_seconds, text }: Recording) =>
-  duration_seconds !== null && duration_seconds < 5 && (text ?? '').split(/\s+/).length < 8
+  duration_seconds !== null && duration_seconds < 5 && wordsIn(text ?? '') < 8
 
 /** What follows once a recording is stored, step by step. One that fails holds up none of the others. */
 export default job(v.object({ id: v.string() }), async ({ id }, call) => {

@@ -40,6 +40,14 @@ it('times a script by how long it takes to say it', () => {
   expect(timed[1]).toMatchObject({ startMs: timed[0]!.endMs, endMs: 4000 })
 })
 
+it('parts a script that is written without blanks', () => {
+  const value = '今日は新しいお店の話をします。春から駅前でお茶と手作りのお菓子を出しますので、ぜひ来てください。'
+  const captions = timeScript([{ type: 'text', value }], 12_000)
+  expect(captions.map(({ text }) => text).join('')).toBe(value)
+  expect(captions.length).toBeGreaterThan(3)
+  expect(captions.every(({ text, startMs, endMs }) => text.length <= 21 && endMs - startMs > 300)).toBe(true)
+})
+
 it('reads pauses out of a script, and is silent there', () => {
   const editor = document.createElement('div')
   editor.innerHTML = 'Hello<span data-break-seconds="2"></span><span data-break-seconds="x"></span>world'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { freeOf } from '~/modules/videos/stage/addText'
-import { breakLines } from './wordLines'
+import { breakLines } from '~/packages/core/languages/breakLines'
 
 const widthOf = (words: string) => words.length
 

@@ -1,5 +1,5 @@
 import { newMeasure } from '~/shared/fonts/asOnPage'
-import { lettersOf, linePieces } from '~/packages/core/languages/linePieces'
+import { breakLines, unbroken } from '~/packages/core/languages/breakLines'
 import { leastShare } from '~/packages/core/templates/rules/fittedSize'
 import { type ClipTransform, type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
 
@@ -39,44 +39,13 @@ export const fontOfWords = (
  */
 export const sizeOfLetters = (fontSize = 48): string => `"opsz" ${fontSize}`
 
-/** Each with the blanks behind it. */
-function piecesOf(paragraph: string): string[] {
-  const pieces: string[] = []
-  for (const piece of linePieces(paragraph)) {
-    if (!piece.trim() && pieces.length > 0) pieces.push(pieces.pop() + piece)
-    else pieces.push(...piece.split(/(?<=\p{L}-)(?=\S)/u))
-  }
-  return pieces
-}
-
-/** Breaks a text between its words, and within one only where that is longer than a whole line. */
-export function breakLines(text: string, room: number, widthOf: (words: string) => number): string[] {
-  return text.split('\n').flatMap((paragraph) => {
-    const lines: string[] = []
-    let line = ''
-    const fits = (words: string) => widthOf(words.trimEnd()) <= room
-    const add = (piece: string) => {
-      if (line && !fits(line + piece)) {
-        lines.push(line.trimEnd())
-        line = ''
-      }
-      line += piece
-    }
-    for (const word of piecesOf(paragraph)) {
-      if (fits(word)) add(word)
-      else for (const letter of lettersOf(word)) add(letter)
-    }
-    return [...lines, line]
-  })
-}
-
 /** Words at one size, and whether each of them stands on one line. */
 function layOut(clip: VideoClip, text: string, fontSize: number, room: number): WordLines & { isWhole: boolean } {
   context ??= newMeasure()
   Object.assign(context, { font: fontOfWords(clip, fontSize), textRendering: 'geometricPrecision' })
   const widthOf = (words: string) => context?.measureText(words).width ?? 0
   const lines = breakLines(text, room, widthOf)
-  const isWhole = text.split('\n').every((line) => piecesOf(line).every((word) => widthOf(word.trimEnd()) <= room))
+  const isWhole = text.split('\n').every((line) => unbroken(line).every((word) => widthOf(word.trimEnd()) <= room))
   return {
     lines,
     fontSize,

@@ -5,8 +5,8 @@ const pieces = new RegExp(
   String.raw`[^\S\u00a0\u202f]+|${spaceless}|(?:[^\s\u3000-\u9fff\uf900-\ufaff\uff00-\uffef]|[\u00a0\u202f])+`,
   'g',
 )
-/** Thai has no blanks between words either, but may not be parted within them. */
-const isThai = /\p{Script=Thai}/u
+/** These have no blanks between words either, but may not be parted within them. */
+const isUnspaced = /[\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}]/u
 const segmenters: { [granularity in 'word' | 'grapheme']?: Intl.Segmenter } = {}
 function segmentsOf(text: string, granularity: 'word' | 'grapheme'): string[] {
   segmenters[granularity] ??= new Intl.Segmenter('th', { granularity })
@@ -21,4 +21,4 @@ export const wordPieces = (text: string): string[] => segmentsOf(text, 'word')
 
 /** Words, signs and the blanks between them: a line may end after each. */
 export const linePieces = (text: string): string[] =>
-  (text.match(pieces) ?? []).flatMap((piece) => (isThai.test(piece) ? segmentsOf(piece, 'word') : piece))
+  (text.match(pieces) ?? []).flatMap((piece) => (isUnspaced.test(piece) ? segmentsOf(piece, 'word') : piece))

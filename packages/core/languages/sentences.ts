@@ -1,5 +1,9 @@
-/** The sentences of a text. They end with marks of their own in Arabic, Urdu, Hindi and East Asia. */
-export const sentencesOf = (text: string): string[] => text.trim().split(/(?<=[.!?…؟۔।。！？]["’”)]?)\s+/u)
+/**
+ * The sentences of a text. They end with marks of their own in Arabic, Urdu, Hindi and East Asia, where no blank follows. What
+ * is quoted there goes on behind its bracket.
+ */
+export const sentencesOf = (text: string): string[] =>
+  text.trim().split(/(?<=[.!?…؟۔।。！？]["’”)]?)\s+|(?<=[。！？])(?![。！？…"’”)）」』\s])/u)
 
 export const endsSentence = (text: string): boolean => /[.!?…؟۔।。！？]$/u.test(text)
 

@@ -42,9 +42,9 @@ export function sentenceTimes({ text, start, end, times }: SpeakerTurn): number[
   if (times?.length === sentences.length) return times
   let before = 0
   return sentences.map((sentence) => {
-    const time = start + (Math.max(0, end - start) * before) / Math.max(1, text.length)
-    before += sentence.length + 1
-    return time
+    const place = text.indexOf(sentence, before)
+    before = place + sentence.length
+    return start + (Math.max(0, end - start) * place) / Math.max(1, text.length)
   })
 }
 

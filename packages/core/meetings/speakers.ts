@@ -1,4 +1,6 @@
+import { spokenWordsIn } from '~/packages/core/documents/wordsIn'
 import { sentencesOf } from '~/packages/core/languages/sentences'
+import { joinWords } from '~/packages/core/languages/spokenWords'
 import type { SpeakerTurn } from './recording'
 
 /** From when until when, in seconds of the recording. */
@@ -122,12 +124,14 @@ export function groupWordsIntoTurns(words: readonly TimedWord[]): SpeakerTurn[] 
     }
     if (!text) start = word.start ?? start
     speaker = next
-    text += `${word.text.trim()} `
+    text = joinWords([text, word.text.trim()])
     last = word.end ?? last
   }
   close(last)
   return turns
 }
+
+const lettersIn = (text: string) => text.replace(/\s+/g, '').length
 
 /** Tells each turn when its sentences begin, by the words that were heard. */
 export function timeSentences(turns: readonly SpeakerTurn[], words: readonly TimedWord[]): SpeakerTurn[] {
@@ -136,7 +140,8 @@ export function timeSentences(turns: readonly SpeakerTurn[], words: readonly Tim
   return turns.map((turn) => {
     const times = sentencesOf(turn.text).map((sentence) => {
       const begins = spoken[place]?.start ?? turn.start
-      place += sentence.split(/\s+/).length
+      for (let left = lettersIn(sentence); left > 0 && place < spoken.length; place++)
+        left -= lettersIn(spoken[place]!.text)
       return round(begins)
     })
     return { ...turn, times }
@@ -154,10 +159,10 @@ export function joinPieces(pieces: readonly SpeakerTurn[]): SpeakerTurn[] {
     const before = turns.at(-1)
     if (!text) continue
     // What came at once, without its first words on their own, was said in the moments before.
-    const start = Math.max(0, Math.min(began, end - shortestWord * text.split(/\s+/).length))
+    const start = Math.max(0, Math.min(began, end - shortestWord * spokenWordsIn(text)))
     // A long pause begins a new thought, and gives a place to aim at.
     if (before?.speaker === speaker && start - before.end < 4 && before.text.length < 600) {
-      before.text += ` ${text}`
+      before.text = joinWords([before.text, text])
       before.end = round(Math.max(before.end, end))
     } else turns.push({ speaker, text, start: round(start), end: round(end) })
   }

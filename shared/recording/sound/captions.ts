@@ -1,4 +1,5 @@
 import { endsSentence } from '~/packages/core/languages/sentences'
+import { joinWords, lineLength, spokenWords } from '~/packages/core/languages/spokenWords'
 import type { TranscriptWord } from './removableRanges'
 
 /** In ms. */
@@ -12,8 +13,8 @@ const perSyllable = 180
 const afterSentence = 350
 const afterClause = 150
 
-const isClause = (text: string) => /[,;:،؛、]$/.test(text)
-const wordsOf = (text: string) => text.split(/\s+/).filter(Boolean)
+const isClause = (text: string) => /[,;:،؛、，]\s?$/.test(text)
+const joined = (words: string[]) => words.join('').trimEnd()
 
 /** Captions of what was said, at the times at which it was. */
 export function groupWordsIntoCaptions(words: TranscriptWord[]): TimedCaption[] {
@@ -28,7 +29,7 @@ export function groupWordsIntoCaptions(words: TranscriptWord[]): TimedCaption[] 
     if (!isEnd) return
     const startMs = (group.find(({ start }) => start !== undefined)?.start ?? 0) * 1000
     const endMs = word.end === undefined ? startMs + 2000 : word.end * 1000
-    const text = group.map((one) => one.text.trim()).join(' ')
+    const text = joinWords(group.map((one) => one.text.trim()))
     captions.push({ text, startMs: Math.round(startMs), endMs: Math.round(endMs) })
     group = []
   })
@@ -36,7 +37,7 @@ export function groupWordsIntoCaptions(words: TranscriptWord[]): TimedCaption[] 
 }
 
 export function splitCaptionPhrases(script: string, mostWords: number): string[] {
-  const words = wordsOf(script)
+  const words = spokenWords(script)
   if (words.length <= mostWords) return [script]
   const phrases: string[] = []
   let phrase: string[] = []
@@ -44,20 +45,25 @@ export function splitCaptionPhrases(script: string, mostWords: number): string[]
     phrase.push(word)
     const isEnd = index === words.length - 1 || phrase.length >= mostWords || (isClause(word) && phrase.length >= 3)
     if (!isEnd) return
-    phrases.push(phrase.join(' '))
+    phrases.push(joined(phrase))
     phrase = []
   })
   return phrases
 }
 
-/** Groups of vowels, which is near enough in English and Norwegian. */
+/** Groups of vowels, which is near enough in English and Norwegian, and the signs of Chinese and Japanese. */
 export const countSyllables = (phrase: string): number =>
-  wordsOf(phrase).reduce((sum, word) => sum + Math.max(1, word.match(/[aeiouyæøåäöü]+/gi)?.length ?? 0), 0)
+  spokenWords(phrase).reduce(
+    (sum, word) =>
+      sum +
+      Math.max(1, word.match(/[aeiouyæøåäöü]+|[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]/giu)?.length ?? 0),
+    0,
+  )
 
 /** How long it takes to say it, in ms. */
 export const speakingTime = (phrase: string): number =>
   countSyllables(phrase) * perSyllable +
-  (endsSentence(phrase.trim()) ? afterSentence : /[,;:]/.test(phrase) ? afterClause : 0)
+  (endsSentence(phrase.trim()) ? afterSentence : /[,;:、，]/.test(phrase) ? afterClause : 0)
 
 /** Spreads phrases over a length, each for as long as it takes to say it. */
 export function estimatePhraseTimings(phrases: string[], total: number): TimedCaption[] {
@@ -77,7 +83,7 @@ export function estimatePhraseTimings(phrases: string[], total: number): TimedCa
 type Piece = { text: string; wordCount: number; totalWords: number }
 
 export function splitWordsEvenly(text: string, length: number, longest: number): Piece[] {
-  const words = wordsOf(text)
+  const words = spokenWords(text)
   const totalWords = words.length
   if (totalWords <= 1) return [{ text, wordCount: totalWords, totalWords }]
   const count = Math.ceil(length / longest)
@@ -86,7 +92,7 @@ export function splitWordsEvenly(text: string, length: number, longest: number):
   for (let at = 0; at < totalWords;) {
     const end = pieces.length < count - 1 ? Math.min(totalWords, at + size) : totalWords
     const part = words.slice(at, end)
-    pieces.push({ text: part.join(' '), wordCount: part.length, totalWords })
+    pieces.push({ text: joined(part), wordCount: part.length, totalWords })
     at = end
   }
   return pieces
@@ -115,20 +121,21 @@ function inPieces({ startMs, endMs }: TimedCaption, pieces: Piece[]): TimedCapti
 /** Captions that fit on one line of the film. */
 export function splitWideCaptions(captions: TimedCaption[], most = maxCaptionLetters): TimedCaption[] {
   return captions.flatMap((caption) => {
-    if (caption.text.length <= most) return [caption]
+    const length = lineLength(caption.text)
+    if (length <= most) return [caption]
     const lines: string[][] = [[]]
-    const lengthOf = (line: string[]) => line.join(' ').length
+    const lengthOf = (line: string[]) => lineLength(joined(line))
     // Lines of one length are read more easily than a full one and a rest.
-    const even = Math.min(most, Math.ceil(caption.text.length / Math.ceil(caption.text.length / most)) + 4)
-    for (const word of wordsOf(caption.text)) {
+    const even = Math.min(most, Math.ceil(length / Math.ceil(length / most)) + 4)
+    for (const word of spokenWords(caption.text)) {
       const line = lines.at(-1)!
       if (line.length > 0 && lengthOf([...line, word]) > even) lines.push([word])
       else line.push(word)
     }
-    const totalWords = wordsOf(caption.text).length
+    const totalWords = spokenWords(caption.text).length
     return inPieces(
       caption,
-      lines.map((line) => ({ text: line.join(' '), wordCount: line.length, totalWords })),
+      lines.map((line) => ({ text: joined(line), wordCount: line.length, totalWords })),
     )
   })
 }

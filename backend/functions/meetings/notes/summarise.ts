@@ -1,7 +1,9 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import type { Provider } from '~/backend/functions/core/ai/provider'
+import { wordsIn } from '~/packages/core/documents/wordsIn'
 import { sentencesOf } from '~/packages/core/languages/sentences'
+import { joinWords } from '~/packages/core/languages/spokenWords'
 import type { RecordingSummary, SpeakerTurn } from '~/packages/core/meetings/recording'
 
 export type TemplateSection = { heading: string; words?: string }
@@ -45,12 +47,12 @@ export function mainSentences(text: string, most: number): string[] {
 
 /** What the talk itself says under each heading, without an AI that words it. */
 export function sentencesByHeading(text: string, sections: TemplateSection[], most = 3) {
-  const sentences = [...new Set(sentencesOf(text))].filter((sentence) => sentence.split(/\s+/).length > 3)
+  const sentences = [...new Set(sentencesOf(text))].filter((sentence) => wordsIn(sentence) > 3)
   return sections.flatMap(({ heading, words }) => {
     if (!words) return []
     const cue = new RegExp(`(?<!\\p{L})(?:${words})`, 'iu')
     const found = sentences.filter((sentence) => cue.test(sentence)).slice(0, most)
-    return found.length > 0 ? [{ heading, text: found.join(' ') }] : []
+    return found.length > 0 ? [{ heading, text: joinWords(found) }] : []
   })
 }
 
@@ -72,7 +74,7 @@ export async function summarise(
   const text = turns.map((turn) => turn.text).join(' ')
   const [main, points] = [mainSentences(text, 2), mainSentences(text, 6)]
   return {
-    summary: main.join(' '),
+    summary: joinWords(main),
     keyPoints: points.filter((sentence) => !main.includes(sentence)),
     sections: sentencesByHeading(text, sections),
   }

@@ -1,4 +1,5 @@
 import { hashKey } from '@tanstack/react-query'
+import { joinWords } from '~/packages/core/languages/spokenWords'
 
 /** A word as it was said, in seconds from the start of the film. */
 export type CaptionWord = { text: string; start: number; end: number }
@@ -77,7 +78,7 @@ function grouped(words: CaptionWord[], longestPause: number, most: number): Capt
 export const segmentOf = (words: CaptionWord[], id: string): CaptionSegment => ({
   id,
   words,
-  text: words.map(({ text }) => text).join(' '),
+  text: joinWords(words.map(({ text }) => text)),
   start: words[0]?.start ?? 0,
   end: words.at(-1)?.end ?? 0,
 })
@@ -204,7 +205,7 @@ const cleanCaption = (text: string) =>
 /** The same for other programs: what is said alone, in longer lines. */
 export const wordsToCleanSrt = (words: CaptionWord[]): string =>
   grouped(words, pause.file, 8)
-    .map((group) => ({ ...segmentOf(group, ''), text: cleanCaption(group.map(({ text }) => text).join(' ')) }))
+    .map((group) => ({ ...segmentOf(group, ''), text: cleanCaption(joinWords(group.map(({ text }) => text))) }))
     .filter(({ text }) => text !== '')
     .map(subtitle)
     .join('\n')

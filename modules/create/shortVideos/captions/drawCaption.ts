@@ -1,6 +1,7 @@
 import { readableOn } from '~/packages/core/brand/brandTheme'
 import { beginsRight } from '~/packages/core/languages/beginsRight'
 import { inSight, levelsOf } from '~/packages/core/languages/directions'
+import { blankBetween } from '~/packages/core/languages/spokenWords'
 import { emojiFamily } from '~/shared/fonts/emojiFamily'
 import { usualFont, type CaptionStyle } from './captionLooks'
 import type { Cue, Moment } from './cues'
@@ -43,7 +44,8 @@ function rowsOf(words: Omit<PlacedWord, 'x'>[], space: number, most: number): Ro
   const rows: Row[] = []
   for (const word of words) {
     const row = rows.at(-1)
-    const x = row ? row.width + space : 0
+    const gap = blankBetween(row?.words.at(-1)?.text ?? '', word.text) ? space : 0
+    const x = row ? row.width + gap : 0
     const height = word.size * rowHeight
     if (!row || x + word.width > most) rows.push({ words: [{ ...word, x: 0 }], width: word.width, height })
     else {

@@ -1,4 +1,5 @@
 import { findSilences } from '~/modules/create/shortVideos/sound/findSilences'
+import { spokenWords } from '~/packages/core/languages/spokenWords'
 import { estimatePhraseTimings } from '~/shared/recording/sound/captions'
 import type { SoundData } from '~/shared/recording/sound/soundData'
 import { timeScript } from '~/shared/recording/sound/timeScript'
@@ -36,9 +37,9 @@ export function layScript(script: string, sound: SoundData | undefined, duration
     return stretches.at(-1)?.end ?? duration
   }
   return timeScript([{ type: 'text', value: script }], total * 1000).flatMap(({ text, startMs, endMs }) =>
-    estimatePhraseTimings(text.split(/\s+/).filter(Boolean), endMs - startMs).map((word) => {
+    estimatePhraseTimings(spokenWords(text), endMs - startMs).map((word) => {
       const start = inFilm((startMs + word.startMs) / 1000, false)
-      return { text: word.text, start, end: Math.max(start, inFilm((startMs + word.endMs) / 1000, true)) }
+      return { text: word.text.trim(), start, end: Math.max(start, inFilm((startMs + word.endMs) / 1000, true)) }
     }),
   )
 }

@@ -1,4 +1,5 @@
 import { endsSentence } from '~/packages/core/languages/sentences'
+import { lineLength } from '~/packages/core/languages/spokenWords'
 import type { CaptionWord } from './captions'
 
 /** Enough for a glance, and for one or two rows on a phone held upright. */
@@ -13,7 +14,7 @@ export function usualSplits(words: CaptionWord[]): number[] {
   words.forEach(({ text, end }, index) => {
     const next = words[index + 1]
     if (next && !endsSentence(text) && next.start - end <= pause) return
-    const lengths = words.slice(from, index + 1).map((word) => word.text.length + 1)
+    const lengths = words.slice(from, index + 1).map((word) => lineLength(word.text) + 1)
     const total = lengths.reduce((sum, length) => sum + length, 0)
     const line = total / Math.ceil(total / (usualLetters + 1))
     let before = 0

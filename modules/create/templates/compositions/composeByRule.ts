@@ -1,4 +1,5 @@
 import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
+import { lineLength, spokenWords } from '~/packages/core/languages/spokenWords'
 import { translations } from '~/packages/core/translations'
 import type { Text } from '~/packages/core/text'
 import { type BrandLogo, pickLogoForBackground } from '~/shared/brand/brandLogos'
@@ -33,7 +34,7 @@ const withCapital = (words: string) => words.charAt(0).toUpperCase() + words.sli
 /** Goals end in a list of answers: "Sale, Instagram, Post, Playful". */
 const isList = (words: string) => {
   const parts = words.split(',')
-  return parts.length > 2 && parts.every((part) => part.trim().split(/\s+/).length < 3)
+  return parts.length > 2 && parts.every((part) => spokenWords(part).length < 3)
 }
 
 /** What the design is about: what was spelled out for it, else the sentence without the kind of design. */
@@ -74,11 +75,12 @@ export function logoOn(background: string, logos: BrandLogo[]): CompositionPrevi
 export function socialOf({ contentType }: ComposedWish, headline: string, company: string): SocialDetails | undefined {
   if (contentType.id !== 'story') return undefined
   const plain = (words: string) => words.toLowerCase().replaceAll(/[^\p{L}\p{M}\p{N}]+/gu, '')
-  const tags = [company, headline, ...headline.split(/\s+/).filter((word) => word.length > 3)].map(plain)
+  const long = spokenWords(headline).filter((word) => lineLength(word.trim()) > 3)
+  const tags = [company, headline, ...long].map(plain)
   return {
     platform: 'instagram',
     handle: plain(company),
-    hashtags: [...new Set(tags)].filter((tag) => tag && tag.length <= 24).slice(0, 3),
+    hashtags: [...new Set(tags)].filter((tag) => tag && lineLength(tag) <= 24).slice(0, 3),
     showSwipeIndicator: true,
   }
 }

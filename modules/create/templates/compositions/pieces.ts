@@ -1,3 +1,4 @@
+import { linePieces } from '~/packages/core/languages/linePieces'
 import type { NewElement } from '~/shared/drawing/page/element'
 import type { Alignment, CompositionPreview } from './compositionPreview'
 
@@ -80,7 +81,7 @@ export const write =
       ...(opacity !== undefined && { opacity }),
       ...(shadow && { shadow }),
     }
-    const longest = words.split(/\s+/).reduce((best, word) => (word.length > best.length ? word : best), '')
+    const longest = linePieces(words).reduce((best, word) => (word.length > best.length ? word : best), '')
     // A long word makes its own text smaller before all others follow.
     const share = widest / Math.max(1, measure.line({ ...wanted, text: longest }) * 1.01)
     const fontSize = size * shrink * Math.min(1, Math.max(share, smallestShare))

@@ -1,3 +1,4 @@
+import { breakLines } from '~/packages/core/languages/breakLines'
 import { readCsv } from '~/shared/records/csv'
 import { newCanvas } from './pictures'
 
@@ -37,15 +38,9 @@ export function drawText(lines: string[], width: number, height: number): HTMLCa
   let top = size * 3
   lines.slice(0, 40).forEach((text, index) => {
     context.font = font(index === 0 ? size * 1.4 : size, index === 0 ? 600 : 400)
-    let line = ''
-    for (const word of [...text.split(/\s+/), '']) {
-      const next = line ? `${line} ${word}` : word
-      if (word && context.measureText(next).width < width - size * 4) line = next
-      else {
-        if (top < height - size) context.fillText(line, size * 2, top)
-        top += size * 1.6
-        line = word
-      }
+    for (const line of breakLines(text, width - size * 4, (words) => context.measureText(words).width)) {
+      if (top < height - size) context.fillText(line, size * 2, top)
+      top += size * 1.6
     }
     top += size * 0.6
   })

@@ -1,6 +1,7 @@
 import { Pencil } from 'lucide-react'
 import { memo, useState } from 'react'
 import { sentencesOf } from '~/packages/core/languages/sentences'
+import { blankBetween } from '~/packages/core/languages/spokenWords'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { sentenceTimes, type SpeakerTurn } from '~/packages/core/meetings/recording'
 import { clockText } from '~/shared/recording/clockText'
@@ -117,13 +118,14 @@ function Sentences({ turn, player, current }: Pick<Props, 'turn' | 'player'> & {
         player.seek(sentenceTimes(turn)[Number(place)] ?? turn.start)
       }}
     >
-      {sentencesOf(turn.text).map((sentence, index) => (
+      {sentencesOf(turn.text).map((sentence, index, all) => (
         <span
           key={index}
           data-sentence={index}
           className={classes('cursor-pointer rounded-xs hover:bg-hover', index === current && 'bg-primary-soft')}
         >
-          {sentence}{' '}
+          {sentence}
+          {blankBetween(sentence, all[index + 1] ?? '')}
         </span>
       ))}
     </p>
