@@ -7,12 +7,13 @@ const wide = /[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\uff00-\uff60
 
 /** The words of a text, also where it has no blanks between them, each with the stops and the blank behind it. */
 export function spokenWords(text: string): string[] {
-  const parts = text.trim().match(/\S+\s*/g) ?? []
-  return parts.flatMap((part) => {
-    if (!unspaced.test(part.trimEnd())) return part.replace(/\s+$/, ' ')
+  return (text.trim().match(/\S+\s*/g) ?? []).flatMap((part) => {
+    const written = part.trimEnd()
+    const whole = written === part ? part : `${written} `
+    if (!unspaced.test(written)) return whole
     const words: string[] = []
     let before = ''
-    for (const piece of wordPieces(part.replace(/\s+$/, ' '))) {
+    for (const piece of wordPieces(whole)) {
       if (opening.test(piece)) before += piece
       else if (words.length > 0 && !before && !/[\p{L}\p{N}]/u.test(piece)) words.push(words.pop() + piece)
       else {
