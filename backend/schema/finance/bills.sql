@@ -352,6 +352,14 @@ returns table (state text, currency text, bill_count bigint, total numeric, amou
   group by 1, 2
 $$;
 
+/* What was spent with a supplier, each currency by itself, the largest sum first. Drafts and voided bills are no spending. */
+create or replace function get_supplier_spend(p_supplier_id uuid, p_entity_id uuid default null) returns table (currency text, total numeric)
+language sql stable as $$
+  select b.currency, sum(b.total) from bills b
+  where b.supplier_id = p_supplier_id and b.status not in ('draft', 'voided') and (p_entity_id is null or b.entity_id = p_entity_id)
+  group by 1 order by 2 desc, 1
+$$;
+
 call touches('bills', $$'bill'$$, at => 'created_at', title => 'coalesce(reference, bill_number)',
   description => $$round(total, coin_digits(currency)) || ' ' || currency$$,
   link => $$'/finance/bills/' || id$$, condition => $$status <> 'voided'$$, is_talk => 'false');

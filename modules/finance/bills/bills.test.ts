@@ -41,6 +41,26 @@ it('numbers bills, makes their company a supplier, and keeps dates in order', as
   await expect(newBill({ bill_number: ' BILL-00001 ' })).rejects.toMatchObject({ code: '23505' })
 })
 
+it('adds up all that was spent with a supplier, in each currency by itself', async () => {
+  const customer = { id: crypto.randomUUID(), workspace_id, name: 'Kaolin Works' }
+  await client.from('hub_companies').insert(customer).throwOnError()
+  const of = { company_id: customer.id }
+  const first = await newBill({ ...of, items: [line(200)] })
+  await newBill({ ...of, items: [line(50)] })
+  await newBill({ ...of, items: [line(900)], currency: 'SEK' })
+  await newBill({ ...of, items: [line(500)] }, false)
+  const voided = await newBill({ ...of, items: [line(70)] })
+  await client.rpc('void_bill', { p_bill_id: voided }).throwOnError()
+  const asked = { p_supplier_id: (await readBill(first)).supplier_id! }
+  const { data } = await client.rpc('get_supplier_spend', asked).throwOnError()
+  expect(data).toEqual([
+    { currency: 'SEK', total: 900 },
+    { currency: 'USD', total: 250 },
+  ])
+  const { client: stranger } = others.owner
+  expect((await stranger.rpc('get_supplier_spend', asked).throwOnError()).data).toEqual([])
+})
+
 it('keeps the approval of a bill until its amounts change', async () => {
   const id = await newBill()
   const { bill_number } = await readBill(id)

@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest'
-import { spendOf } from './spend'
 import { certificateExpiryBadge, frequencyIn, overallScore } from './suppliers'
 
 it.each([
@@ -12,13 +11,7 @@ it.each([
   expect(certificateExpiryBadge(expiry, '2026-05-14')).toMatchObject({ label: { english }, isExpired })
 })
 
-it('counts as spent what was approved, in each currency by itself', () => {
-  const bill = (status: string, total: number, currency = 'EUR') => ({ status, total, currency })
-  const bills = [bill('draft', 500), bill('paid', 200), bill('voided', 50), bill('approved', 900, 'SEK')]
-  expect(spendOf(bills)).toEqual([
-    ['SEK', 900],
-    ['EUR', 200],
-  ])
+it('rates a supplier by what was scored', () => {
   expect(overallScore({ score_quality: 5, score_price: 4, score_timeline: null })).toBe(4.5)
 })
 

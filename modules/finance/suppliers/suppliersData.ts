@@ -2,7 +2,6 @@ import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
-import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { deleteRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
@@ -30,23 +29,27 @@ export type ListedSupplier = AnswerOf<typeof suppliersPageQuery>['data'][number]
 export const supplierQuery = (workspaceId: string, id: string) =>
   recordQuery('suppliers', workspaceId, id, () => backendClient.from('suppliers').select())
 
-const mostBills = 500
+const shownBills = 5
 
-/** The newest bills of a supplier. */
-export const supplierBillsQuery = (workspaceId: string, supplierId: string, entityId: string | null) =>
+/** What was spent with a supplier, each currency by itself, and the newest bills. */
+export const supplierSpendQuery = (supplierId: string, entityId: string | null) =>
   queryOptions({
-    queryKey: ['supplier-spend', workspaceId, supplierId, entityId],
-    queryFn: () =>
-      fetchAllRows(
-        () => {
-          const facts = 'id, bill_number, issue_date, due_date, total, amount_due, status, currency'
-          let bills = backendClient.from('bills').select(facts).eq('workspace_id', workspaceId)
-          if (entityId) bills = bills.eq('entity_id', entityId)
-          return bills.eq('supplier_id', supplierId).order('issue_date', { ascending: false }).order('id')
-        },
-        { maxRows: mostBills },
-      ),
-    enabled: workspaceId !== '',
+    queryKey: ['supplier-spend', supplierId, entityId],
+    queryFn: async ({ signal }) => {
+      const scope = { p_supplier_id: supplierId, p_entity_id: entityId ?? undefined }
+      const sums = backendClient.rpc('get_supplier_spend', scope)
+      let bills = backendClient
+        .from('bills')
+        .select('id, bill_number, issue_date, due_date, total, amount_due, status, currency')
+        .eq('supplier_id', supplierId)
+      if (entityId) bills = bills.eq('entity_id', entityId)
+      const latest = bills.order('issue_date', { ascending: false }).order('id').limit(shownBills)
+      const [spent, shown] = await Promise.all([
+        sums.abortSignal(signal).throwOnError(),
+        latest.abortSignal(signal).throwOnError(),
+      ])
+      return { sums: spent.data, latest: shown.data }
+    },
   })
 
 /** What hangs on a supplier, the newest first. */
