@@ -14,7 +14,7 @@ import { saveCsv } from '~/shared/records/csv'
 import { showToast } from '~/shared/ui/showToast'
 import { operationsCsv, operationsFileName } from './operationsCsv'
 
-/** Saves the lines that the filter finds as a file, up to ten thousand. Those of Operations have a form of their own. */
+/** Saves the lines that the filter finds as a file. Those of Operations have a form of their own. */
 export function useAuditExport(filter: AuditFilter, operations?: Text) {
   const { t, i18n } = useTranslation('audit')
   const workspaceId = useWorkspaceId()
@@ -22,7 +22,7 @@ export function useAuditExport(filter: AuditFilter, operations?: Text) {
   const people = [...useWorkspacePeople(), ...useFormerPeople(true)]
   return useMutation({
     mutationFn: async () => {
-      const events = await exportAuditLogs(workspaceId, filter)
+      const events = await exportAuditLogs(workspaceId, filter, Infinity)
       const names = new Map(people.map(({ id, name }) => [id, name]))
       const whoOf = (event: AuditEvent) =>
         outsideActor(event, t) ||
