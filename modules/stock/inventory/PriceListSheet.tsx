@@ -1,8 +1,9 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useInfiniteQuery, useMutation, useQueryClient } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount } from '~/modules/finance/services/cells'
+import { EmptyLine } from '~/modules/finance/services/PageSection'
 import { ItemPicker } from '~/modules/stock/services/erp/ItemPicker'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -11,7 +12,9 @@ import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import type { Option } from '~/shared/ui/options'
 import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
 import { Sheet } from '~/shared/ui/Sheet'
+import { useSettled } from '~/shared/ui/useSettled'
 import { deleteSetting, pricesQuery, savePrice, type PriceList } from './settingsData'
 
 type Props = {
@@ -26,7 +29,9 @@ type Props = {
 export function PriceListSheet({ list, canEdit, onUsual, onClose }: Props) {
   const { t, i18n } = useTranslation('erp')
   const queryClient = useQueryClient()
-  const prices = useQuery(pricesQuery(list.id))
+  const [typed, setTyped] = useState('')
+  const search = useSettled(typed.trim(), 200)
+  const prices = useInfiniteQuery(pricesQuery(list.id, search))
   const [item, setItem] = useState<Option | null>(null)
   const [from, setFrom] = useState<number | null>(1)
   const [price, setPrice] = useState<number | null>(null)
@@ -87,7 +92,22 @@ export function PriceListSheet({ list, canEdit, onUsual, onClose }: Props) {
           </Button>
         </div>
       )}
-      <QueryView query={prices} size="panel">
+      {(typed !== '' || Boolean(prices.data?.length)) && (
+        <div className="px-5 pt-4 pb-2">
+          <SearchField label={t('searchItems', 'Search items')} value={typed} onChange={setTyped} />
+        </div>
+      )}
+      <QueryView
+        query={prices}
+        size="panel"
+        empty={
+          search && (
+            <div className="px-5 py-3">
+              <EmptyLine>{t('settings.noMatch', 'Nothing matches')}</EmptyLine>
+            </div>
+          )
+        }
+      >
         {(rows) => (
           <ul className="divide-y text-sm">
             {rows.map(({ id, item: priced, min_quantity, unit_price }) => (
@@ -110,6 +130,18 @@ export function PriceListSheet({ list, canEdit, onUsual, onClose }: Props) {
           </ul>
         )}
       </QueryView>
+      {prices.hasNextPage && (
+        <div className="px-5 py-3">
+          <Button
+            size="sm"
+            variant="ghost"
+            loading={prices.isFetchingNextPage}
+            onClick={() => void prices.fetchNextPage()}
+          >
+            {t('settings.more', 'Show more')}
+          </Button>
+        </div>
+      )}
     </Sheet>
   )
 }

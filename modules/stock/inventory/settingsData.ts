@@ -1,7 +1,8 @@
-import { queryOptions } from '@tanstack/react-query'
+import { infiniteQueryOptions, keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { deleteRow } from '~/shared/records/changeRow'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
 
 type Tables = Database['public']['Tables']
 type New<Table extends keyof Tables> = Tables[Table]['Insert'] & { id: string }
@@ -20,16 +21,32 @@ type Gone = { table: 'erp_inventory_locations' | 'erp_price_lists' | 'erp_price_
 
 export const deleteSetting = ({ table, id }: Gone): Promise<void> => deleteRow(table, id)
 
-export const pricesQuery = (listId: string) =>
-  queryOptions({
-    queryKey: ['erp-price-lists', 'prices', listId],
-    queryFn: async ({ signal }) => {
-      const prices = backendClient
+const pricesAtOnce = 100
+
+/** The prices of a list by the names of their items, some at a time. The search looks at names and numbers of items. */
+export const pricesQuery = (listId: string, search = '') =>
+  infiniteQueryOptions({
+    queryKey: ['erp-price-lists', 'prices', listId, search],
+    initialPageParam: 0,
+    queryFn: async ({ signal, pageParam }) => {
+      let prices = backendClient
         .from('erp_price_list_items')
-        .select('id, min_quantity, unit_price, item:erp_inventory_items(id, name)')
-      const own = prices.eq('price_list_id', listId).order('item_id').order('min_quantity').limit(1000)
-      return (await own.abortSignal(signal).throwOnError()).data
+        .select('id, min_quantity, unit_price, item:erp_inventory_items!inner(id, name)')
+        .eq('price_list_id', listId)
+      const words = buildSearchFilter(search, { columns: ['name', 'sku'] })
+      if (words) prices = prices.or(words, { referencedTable: 'item' })
+      const { data } = await prices
+        .order('item(name)')
+        .order('item_id')
+        .order('min_quantity')
+        .range(pageParam, pageParam + pricesAtOnce - 1)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
     },
+    getNextPageParam: (last, pages) => (last.length === pricesAtOnce ? pages.length * pricesAtOnce : undefined),
+    select: ({ pages }) => pages.flat(),
+    placeholderData: keepPreviousData,
   })
 
 export async function savePrice(price: New<'erp_price_list_items'>): Promise<void> {

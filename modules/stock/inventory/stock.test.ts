@@ -1,6 +1,9 @@
+import { QueryClient } from '@tanstack/react-query'
 import { beforeAll, expect, it } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { newTeam, runJobs } from '~/tools/testPeople'
+import { pricesQuery } from './settingsData'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
 const { people: others } = await newTeam('owner')
@@ -242,6 +245,32 @@ it('prices by the list of the customer and by quantity', async () => {
     return (await client.rpc('calculate_line_price', wanted).throwOnError()).data
   }
   expect(await Promise.all([ask(1), ask(60), ask(10, customer.id), ask(9, customer.id)])).toEqual([20, 18, 15, 20])
+})
+
+it('shows all prices of a list, some at a time, and finds them by the item', async () => {
+  const list = { id: crypto.randomUUID(), workspace_id, name: 'By the pallet', currency: 'USD' }
+  const stand = { id: crypto.randomUUID(), workspace_id, name: 'Aluminium stand', sku: 'AS-100%' }
+  await client.from('erp_price_lists').insert(list).throwOnError()
+  await client.from('erp_inventory_items').insert(stand).throwOnError()
+  const prices = Array.from({ length: 230 }, (_, index) => ({ item_id: ids.plate, min_quantity: index + 1 }))
+  await client
+    .from('erp_price_list_items')
+    .insert(
+      [...prices, { item_id: stand.id, min_quantity: 1 }].map((price) => ({
+        ...price,
+        workspace_id,
+        price_list_id: list.id,
+        unit_price: 9,
+      })),
+    )
+    .throwOnError()
+  await backendClient.auth.setSession(people.owner.session)
+  const read = async (search?: string) =>
+    (await new QueryClient().fetchInfiniteQuery({ ...pricesQuery(list.id, search), pages: 9 })).pages.flat()
+  const all = await read()
+  expect(new Set(all.map(({ id }) => id)).size).toBe(231)
+  expect(all[0]?.item.name).toBe(stand.name)
+  expect((await read('as-100%')).map(({ item }) => item.id)).toEqual([stand.id])
 })
 
 it('takes off a customer’s limit what they owe, in the currency of the books, and tells others nothing', async () => {
