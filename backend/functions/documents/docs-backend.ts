@@ -18,21 +18,24 @@ const newDocument = v.object({
 })
 
 const body = v.variant('action', [
-  v.object({ action: v.literal('list'), workspace_id: projectId }),
+  v.object({ action: v.literal('list'), workspace_id: projectId, search: v.optional(v.string(), '') }),
   newDocument,
   v.object({ action: v.literal('trash'), id: projectId }),
   v.object({ action: v.literal('duplicate'), id: projectId, copy_of: projectId, name: projectName }),
 ])
 
-/** The newest first, without what stands in them. */
-async function listDocuments({ asCaller }: FunctionCall, workspaceId: string): Promise<object> {
+/** Those whose names hold every sought word, the newest first, without what stands in them. */
+async function listDocuments({ asCaller }: FunctionCall, workspaceId: string, search: string): Promise<object> {
   const projects = await asCaller((sql) =>
     sql.query(
       `select id, name, coalesce(product_mode, 'document') as "productMode", word_count, thumbnail_url, folder_id, created_by,
          created_at, updated_at
        from workspace_document_projects
-       where workspace_id = $1 and trashed_at is null and is_archived is not true order by updated_at desc, id limit 1000`,
-      [workspaceId],
+       where workspace_id = $1 and trashed_at is null and is_archived is not true
+         and internal.plain_letters(name) like all (
+           select '%' || literal_pattern(word) || '%' from regexp_split_to_table(internal.plain_letters(btrim($2)), '\\s+') word)
+       order by updated_at desc, id limit 1000`,
+      [workspaceId, search],
     ),
   )
   return { projects }
@@ -58,7 +61,7 @@ async function createDocument({ asCaller }: FunctionCall, wanted: v.InferOutput<
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const wanted = await readBody(call.request, body)
-  if (wanted.action === 'list') return listDocuments(call, wanted.workspace_id)
+  if (wanted.action === 'list') return listDocuments(call, wanted.workspace_id, wanted.search)
   if (wanted.action === 'create') return createDocument(call, wanted)
   if (wanted.action === 'duplicate') return copyProject(call, wanted)
   return binProjects(call, { ids: [wanted.id], action: 'delete' })

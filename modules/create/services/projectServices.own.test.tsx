@@ -43,6 +43,13 @@ it('keeps documents for those who work in the workspace', async () => {
   expect(await docsProjectService.create(letter)).toMatchObject({ id, workspace_id: team.workspaceId })
   const copy = { id: crypto.randomUUID(), copy_of: id, name: 'Letter, copy' }
   await docsProjectService.duplicate(copy)
+  const agreement = { id: crypto.randomUUID(), name: 'Umowa 100% Łódź' }
+  await docsProjectService.create(agreement)
+  const found = async (search: string) => (await docsProjectService.list(search)).map((document) => document.id)
+  expect(await found(' lodz  umowa')).toEqual([agreement.id])
+  expect(await found('100% lodz')).toEqual([agreement.id])
+  expect(await found('1%z')).toEqual([])
+  await docsProjectService.trash(agreement.id)
   await docsProjectService.trash(id)
   expect(await docsProjectService.list()).toMatchObject([{ id: copy.id, productMode: 'document', word_count: 2 }])
 

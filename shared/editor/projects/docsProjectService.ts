@@ -34,8 +34,11 @@ async function ask<Answer>(body: object): Promise<Answer> {
 
 /** The documents of the workspace that the person works in. */
 export const docsProjectService = {
-  list: async () =>
-    (await ask<{ projects: DocumentProject[] }>({ action: 'list', workspace_id: getCurrentWorkspaceId() })).projects,
+  /** The newest thousand, or those whose names hold all words of a search. */
+  list: async (search = '') => {
+    const asked = { action: 'list', workspace_id: getCurrentWorkspaceId(), search }
+    return (await ask<{ projects: DocumentProject[] }>(asked)).projects
+  },
   create: (document: NewDocument) =>
     ask<Made>({ action: 'create', workspace_id: getCurrentWorkspaceId(), ...document }),
   trash: (id: string) => ask<{ deleted: string[] }>({ action: 'trash', id }),
