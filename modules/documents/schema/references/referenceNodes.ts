@@ -142,7 +142,7 @@ const TableOfContents = Node.create({
   renderHTML({ node }) {
     const entries: TocEntry[] = node.attrs.entries
     return listingMarkup({
-      title: node.attrs.title || 'Contents',
+      title: node.attrs.title || translations.t('editor:contents.title', 'Contents'),
       attrs: { 'data-type': 'table-of-contents', 'data-levels': String(node.attrs.levels) },
       lines: entries.map(({ text, level, page, headingId }) => ({
         text,

@@ -27,11 +27,15 @@ type Props = {
   onDismiss: () => void
 }
 
+/** Stored in place of a reason. */
+const bulk = 'Bulk dismissed'
+
 /** One suggestion: what it would change and bring, and what can be done about it. */
 export function RecommendationRow({ row, start, isOfCampaign = false, onDismiss }: Props) {
   const { t } = useTranslation('ads')
   const { adRecommendationTitle, changeOf, gainOf } = useRecommendationWords()
-  const { account, campaign, dismiss_reason: reason } = row
+  const { account, campaign } = row
+  const reason = row.dismiss_reason === bulk ? t('recommended.bulk', 'Bulk dismissed') : row.dismiss_reason
   const gain = gainOf(row)
   const words = adWordsOf(row)
   const name =

@@ -1,4 +1,5 @@
 import { text, type Text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 import type { RecordList } from '~/shared/records/recordList'
 import type { Tone } from '~/shared/ui/tones'
 
@@ -28,10 +29,14 @@ export function userOriginOf(email: string | null | undefined, workspace?: strin
   if (domain === sisterDomain) return { label: 'Glimmora', color: 'blue' }
   const partner = known.find(([word]) => domain.includes(word))
   if (partner) return { label: partner[1], color: partner[2] }
-  if (/gmail|yahoo|hotmail|outlook/.test(domain)) return { label: 'Personal', color: 'neutral' }
+  if (/gmail|yahoo|hotmail|outlook/.test(domain))
+    return { label: translations.t('admin:appOrigin.personal', 'Personal'), color: 'neutral' }
   if (workspace) return { label: workspace, color: 'neutral' }
   const [name = ''] = domain.split('.')
-  return { label: name ? name.charAt(0).toUpperCase() + name.slice(1) : 'Unknown', color: 'neutral' }
+  const label = name
+    ? name.charAt(0).toUpperCase() + name.slice(1)
+    : translations.t('admin:appOrigin.unknown', 'Unknown')
+  return { label, color: 'neutral' }
 }
 
 /** What operators correct in a profile, in the order of the form. */
