@@ -7,7 +7,14 @@ import { scaledFilter } from '~/modules/videos/rendering/drawing'
 import { directionOfWords, wordShadow } from '~/modules/videos/rendering/drawWords'
 import { loadFontOfWords } from '~/modules/videos/rendering/loadFontOfWords'
 import { scaledDepth } from '~/modules/videos/rendering/tilted'
-import { fontOfWords, lineHeight, linesOfWords, sizeOfLetters } from '~/modules/videos/rendering/wordLines'
+import {
+  familiesOfWords,
+  fontOfWords,
+  lineHeight,
+  linesOfWords,
+  sizeOfLetters,
+} from '~/modules/videos/rendering/wordLines'
+import { hasOtherScripts } from '~/packages/core/documents/scriptFamily'
 import { createClipCanvas } from './clipCanvas'
 import { panTo } from './panning'
 import { loudness, movedClip, type ScenePart } from './sceneAt'
@@ -52,12 +59,12 @@ function mediaElement(clip: VideoClip): HTMLMediaElement | HTMLImageElement | un
 }
 
 function styleText(element: HTMLElement, clip: VideoClip, resolution: { width: number; height: number }): void {
-  const { fontFamily = 'sans-serif', textAlign = 'center', color = '' } = clip
+  const { textAlign = 'center', color = '' } = clip
   const { lines, fontSize } = linesOfWords(clip, resolution)
   const words = lines.join('\n')
   if (element.textContent !== words) element.textContent = words
   Object.assign(element.style, {
-    fontFamily,
+    fontFamily: familiesOfWords(clip),
     fontSize: `calc(var(--film-pixel) * ${fontSize})`,
     fontWeight: clip.fontWeight ?? '600',
     fontStyle: clip.fontStyle ?? 'normal',
@@ -183,8 +190,9 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
           now.textAlign ?? 'center'
         ]
       }
-      if (words && font !== fontOfWords(now, 1)) {
-        font = fontOfWords(now, 1)
+      const wanted = words && `${fontOfWords(now, 1)} ${hasOtherScripts(now.text ?? '')}`
+      if (wanted && font !== wanted) {
+        font = wanted
         void loadFontOfWords(now)
       }
     },

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { freeOf } from '~/modules/videos/stage/addText'
 import { breakLines } from '~/packages/core/languages/breakLines'
+import type { VideoClip } from '~/modules/videos/model/film'
+import { familiesOfWords } from './wordLines'
 
 const widthOf = (words: string) => words.length
 
@@ -23,4 +25,12 @@ it('finds room for a text below the others, then above them', () => {
   expect(freeOf(place(40), [place(40), place(62)])).toBe(18)
   // Beside another one there is nothing to avoid.
   expect(freeOf({ ...place(40), width: 30 }, [{ ...place(40), x: 60 }])).toBe(40)
+})
+
+it.each([
+  ['Inter, sans-serif', 'Inter,"Noto Scripts", sans-serif'],
+  ['serif', '"Noto Scripts",serif'],
+  ["'Sora','Noto Scripts',system-ui", "'Sora','Noto Scripts',system-ui"],
+])('takes letters that %s lacks from the same typeface on every device', (fontFamily, families) => {
+  expect(familiesOfWords({ fontFamily } as VideoClip)).toBe(families)
 })

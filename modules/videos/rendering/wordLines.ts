@@ -1,5 +1,6 @@
 import { newMeasure } from '~/shared/fonts/asOnPage'
 import { breakLines, unbroken } from '~/packages/core/languages/breakLines'
+import { scriptFamily } from '~/packages/core/documents/scriptFamily'
 import { leastShare } from '~/packages/core/templates/rules/fittedSize'
 import { type ClipTransform, type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
 
@@ -28,10 +29,17 @@ export function measureWordsAnew(): void {
 }
 if (typeof document !== 'undefined') document.fonts?.addEventListener('loadingdone', measureWordsAnew)
 
-export const fontOfWords = (
-  { fontWeight = '600', fontStyle = 'normal', fontFamily = 'sans-serif' }: VideoClip,
-  size: number,
-): string => `${fontStyle} ${fontWeight} ${size}px ${fontFamily}`
+/** Each typeface with that of letters which it lacks, so that a text has the same ones for everybody and in files. */
+export function familiesOfWords({ fontFamily = 'sans-serif' }: VideoClip): string {
+  if (fontFamily.includes(scriptFamily)) return fontFamily
+  const [first = '', ...others] = fontFamily.split(',')
+  const isOfDevice = /^(?:(?:sans-)?serif|monospace|cursive|system-ui)$/.test(first.trim())
+  const letters = `"${scriptFamily}"`
+  return [...(isOfDevice ? [letters, first] : [first, letters]), ...others].join()
+}
+
+export const fontOfWords = (clip: VideoClip, size: number): string =>
+  `${clip.fontStyle ?? 'normal'} ${clip.fontWeight ?? '600'} ${size}px ${familiesOfWords(clip)}`
 
 /**
  * Some typefaces have other letters for headlines than for small print, and browsers choose by the size in which they draw. Words
