@@ -23,10 +23,12 @@ type Props = {
   /** Those on their way, where the page itself doesn't show them. */
   uploads?: FileUpload[]
   workspaceId: string
+  /** The page that is edited ends in public. */
+  isPublic?: boolean
 }
 
 /** Pictures from the device, from the brand and from the workspace. */
-export function ImagesPanel({ accept, onFiles, uploads, workspaceId }: Props) {
+export function ImagesPanel({ accept, onFiles, uploads, workspaceId, isPublic }: Props) {
   const { t } = useTranslation('editor')
   const hasLibrary = useModuleAccess().canAccess('assets', 'view')
   const opens = useImageSources()
@@ -84,7 +86,7 @@ export function ImagesPanel({ accept, onFiles, uploads, workspaceId }: Props) {
         <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
           {source === 'brand' && <BrandPictures others={others} />}
           {source === 'own' && <OwnFiles others={others} />}
-          {source === 'library' && <LibraryPictures onChoose={(picture) => onFiles([picture])} />}
+          {source === 'library' && <LibraryPictures isPublic={isPublic} onChoose={(picture) => onFiles([picture])} />}
         </div>
       )}
     </>

@@ -34,7 +34,11 @@ async function picturesIn(workspaceId: string, type: Kind, words: string, signal
   return data
 }
 
-type Props = { kind?: Kind } &
+type Props = {
+  kind?: Kind
+  /** What they are chosen for ends in public, as websites, newsletters, ads and posts do. */
+  isPublic?: boolean
+} &
   /** A project gets a copy, and keeps it whatever becomes of the file. */
   (
     | { onChoose: (picture: File) => void | Promise<void> }
@@ -46,7 +50,7 @@ type Props = { kind?: Kind } &
 export function LibraryPictures(props: Props) {
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
-  const { kind = 'image' } = props
+  const { kind = 'image', isPublic } = props
   const [search, setSearch] = useState('')
   const typing = useSettledText(search, setSearch)
   const words = search.trim()
@@ -58,7 +62,7 @@ export function LibraryPictures(props: Props) {
   })
   const files: LibraryFile[] = query.data ?? []
   const thumbnails = useThumbnails(files.flatMap((file) => storedFile(file).thumbKey ?? []))
-  const copies = useCopyGate(files)
+  const copies = useCopyGate(files, isPublic)
   const choose = useMutation({
     mutationFn: async (id: string) => {
       if ('onChooseFile' in props) return props.onChooseFile(id)

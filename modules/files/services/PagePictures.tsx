@@ -52,6 +52,7 @@ function Pictures() {
         </div>
       )}
       <ImagesPanel
+        isPublic
         accept={Object.keys(pictureKinds).join()}
         workspaceId={workspaceId}
         uploads={uploads}

@@ -9,8 +9,13 @@ export const fileActions = ['download', 'share', 'publish', 'print'] as const
 export type FileAction = (typeof fileActions)[number]
 export type FileRules = Record<FileAction, ActionRule>
 
-/** Under which name an act asks for an approval. Publishing has none of its own. */
-export const approvalKinds = { download: 'file_download', share: 'file_share', print: 'file_print' } as const
+/** Under which name an act asks for an approval. Publishing has none of its own, but that of sharing. */
+export const approvalKinds = {
+  download: 'file_download',
+  share: 'file_share',
+  publish: 'file_share',
+  print: 'file_print',
+} as const
 export type GatedAction = keyof typeof approvalKinds
 
 export const asRule = (value: unknown): ActionRule | undefined =>

@@ -39,6 +39,7 @@ export function useFileGate(files: Pick<LibraryFile, 'id'>[]): FileGate {
     const words = {
       download: t('assetDetail.cannotDownloadReason', 'Cannot download: {{reason}}', { reason }),
       share: t('assetDetail.cannotShareReason', 'Cannot share: {{reason}}', { reason }),
+      publish: t('assetDetail.cannotPublishReason', 'Cannot publish: {{reason}}', { reason }),
       print: t('assetDetail.cannotPrintReason', 'Cannot print: {{reason}}', { reason }),
     }
     refuse(words[action])
@@ -46,6 +47,7 @@ export function useFileGate(files: Pick<LibraryFile, 'id'>[]): FileGate {
   const blocked = {
     download: t('restrictedDownload', 'Downloading this file is restricted'),
     share: t('dam:share.restricted', 'Sharing this file is restricted'),
+    publish: t('restrictedPublish', 'Publishing this file is restricted'),
     print: t('restrictedPrint', 'Printing this file is restricted'),
   }
 

@@ -72,7 +72,7 @@ export function SeoPicture({ label, value, disabled, onChange }: Props) {
                   accept={Object.keys(pictureKinds).join()}
                   onFiles={([picture]) => void choose(picture)}
                 />
-                {hasLibrary && <LibraryPictures onChoose={choose} />}
+                {hasLibrary && <LibraryPictures isPublic onChoose={choose} />}
               </div>
             </Dialog>
           )}

@@ -58,6 +58,7 @@ export function PictureSources({ isSeveral, isPrimary = false, loading, disabled
       {isChoosing && (
         <Dialog title={t('pictures.fromFiles', 'From Files')} onClose={() => setChoosing(false)}>
           <LibraryPictures
+            isPublic
             onChoose={(picture) => {
               setChoosing(false)
               onFiles([picture])

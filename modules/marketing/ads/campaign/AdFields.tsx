@@ -118,6 +118,7 @@ function PictureChoice({ id, onChoose }: { id: string | null; onChoose: (id: str
       {(close) => (
         <div className="max-h-80 w-72 overflow-y-auto p-2">
           <LibraryPictures
+            isPublic
             onChooseFile={(chosen) => {
               onChoose(chosen)
               close()

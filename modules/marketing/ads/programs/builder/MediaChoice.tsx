@@ -95,6 +95,7 @@ function Choose({ kind, label, onChoose }: { kind: Kind; label: string; onChoose
       {(close) => (
         <div className="max-h-80 w-72 overflow-y-auto p-2">
           <LibraryPictures
+            isPublic
             kind={kind}
             onChooseFile={(id) => {
               onChoose(id)
