@@ -58,3 +58,17 @@ test('a version that is saved right after a change holds pivot tables that follo
   const { sheets } = readStored(JSON.parse(await (file as Blob).text()))
   expect(cellIn(sheets[1]!, 1, 0)?.value).toBe('Plate')
 })
+
+test('a result is told of once its function has arrived', async () => {
+  const project = { id: crypto.randomUUID(), workspace_id: 'w', name: 'Prices', updated_at: '2026-08-03T09:00:00Z' }
+  const customs = { locale: 'en', currency: 'EUR' }
+  const book = openBook({ project, data: emptyBook(), isReadOnly: false, customs, accessToken: 'guest' })
+  await book.join()
+  const sheet = book.sheet()
+  let seen: unknown
+  book.changed.subscribe(() => (seen = book.calculation.valueAt(sheet, 0, 0)))
+  const cell = { value: null, formula: '=FACT(3)' }
+  book.change(text('sheets:step.typing', 'Typing'), [['cells', keyIn(sheet, keyAt(sheet, 0, 0)), cell]])
+  expect(seen).toBeNull()
+  await vi.waitFor(() => expect(seen).toBe(6))
+})

@@ -115,8 +115,13 @@ function rememberPlaces(
 /** Tells of each result, also of those for which functions have to be fetched first. */
 function beginCalculation(workbook: Workbook, customs: Customs, region: string, tellChanged: () => void) {
   const showResults = () => {
-    if (calculation.isWaiting()) void loadOtherFunctions().then(() => calculation.isWaiting() && calculation.begin())
     tellChanged()
+    if (!calculation.isWaiting()) return
+    void loadOtherFunctions().then(() => {
+      if (!calculation.isWaiting()) return
+      calculation.begin()
+      tellChanged()
+    })
   }
   const calculation = createCalculation(workbook, showResults, customs, region)
   calculation.begin()
