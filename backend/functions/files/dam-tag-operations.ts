@@ -36,7 +36,7 @@ export default edgeFunction(async (call) => {
           sql.query<{ name: string; count: number }>(
             `select min(name) as name, sum(used)::int as count from (
               select name, 0 as used from workspace_tags where workspace_id = $1
-              union all select tag, 1 from assets, unnest(tags) tag where workspace_id = $1 and state <> 'deleted'
+              union all select tag, 1 from files_outside_trash($1), unnest(tags) tag
             ) words group by lower(name) order by lower(name)`,
             [workspace_id],
           ),

@@ -158,6 +158,12 @@ begin
   if place is not null then perform restore_folder(place); end if;
 end $$;
 
+/* The files that do not lie in the trash, be it by themselves or with their folder. Lists to choose from ask these. */
+create or replace function files_outside_trash(p_workspace_id uuid) returns setof assets language sql stable as $$
+  select a.* from assets a where a.workspace_id = p_workspace_id and a.state <> 'deleted'
+    and (a.folder_id is null or a.folder_id not in (select binned_folders(p_workspace_id)))
+$$;
+
 /* The files of a folder, or of the top, the newest first. A search or a filter looks through everything below it, too.
    `p_criteria` holds lists of texts by "type" and "state", "starred" for those that the person keeps at hand, and "recent" for
    those of the team that changed last, wherever they lie. Media of a single design is no part of the library. */
@@ -209,8 +215,7 @@ $$;
 
 create or replace function get_asset_type_counts(p_workspace_id uuid)
 returns table (asset_type text, type_count bigint) language sql stable as $$
-  select coalesce(a.type, 'other'), count(*) from assets a
-  where a.workspace_id = p_workspace_id and a.state <> 'deleted' and a.design_id is null group by 1
+  select coalesce(a.type, 'other'), count(*) from files_outside_trash(p_workspace_id) a where a.design_id is null group by 1
 $$;
 
 create index if not exists assets_checksum on assets (workspace_id, checksum, size) where checksum is not null;

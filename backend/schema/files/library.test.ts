@@ -230,14 +230,18 @@ it('finds no file of a folder that lies in the trash', async () => {
   await addFile(people.owner, workspaceId, id)
   const count = async () => {
     const ask = { p_workspace_id: workspaceId, p_query: 'price list' }
-    return (await client.rpc('search_workspace', ask).throwOnError()).data.length
+    const { data: found } = await client.rpc('search_workspace', ask).throwOnError()
+    const listed = client.rpc('files_outside_trash', { p_workspace_id: workspaceId }, { get: true, count: 'exact' })
+    const { data: offered, count: sum } = await listed.select('name').eq('type', 'other').limit(5).throwOnError()
+    const { data: stats } = await client.rpc('get_dam_dashboard_stats', { p_workspace_id: workspaceId }).throwOnError()
+    return [found.length, offered.length, sum, stats[0]?.total_assets]
   }
   const put = (deleted_at: string | null) => client.from('folders').update({ deleted_at }).eq('id', id).throwOnError()
   const counts = [await count()]
   await put(new Date().toISOString())
   counts.push(await count())
   await put(null)
-  expect([...counts, await count()]).toEqual([1, 0, 1])
+  expect([...counts, await count()]).toEqual([1, 0, 1].map((files) => Array(4).fill(files)))
 })
 
 it('erases a file with what was stored for it, and never a file that it only names', async () => {

@@ -1,9 +1,7 @@
 /* The files that a team shares, without what lies in the bin. */
 create or replace function shared_assets(p_workspace_id uuid) returns setof assets language sql stable as $$
-  select a.* from assets a
-  where a.workspace_id = p_workspace_id and a.state <> 'deleted' and a.design_id is null
-    and (a.folder_id is null or a.folder_id not in (select binned_folders(p_workspace_id)
-      union all select id from folders where workspace_id = p_workspace_id and is_personal))
+  select a.* from files_outside_trash(p_workspace_id) a where a.design_id is null
+    and (a.folder_id is null or a.folder_id not in (select id from folders where workspace_id = p_workspace_id and is_personal))
 $$;
 
 /* Nobody finds a file without tags, nor one that a camera or scanner has named. A design has the name that people gave it. */

@@ -20,10 +20,10 @@ const most = 500
 const none: LibraryFile[] = []
 
 async function wordFilesIn(workspaceId: string): Promise<LibraryFile[]> {
-  const files = backendClient.from('assets').select(fileColumns).eq('workspace_id', workspaceId)
-  const { data } = await files
+  const { data } = await backendClient
+    .rpc('files_outside_trash', { p_workspace_id: workspaceId })
+    .select(fileColumns)
     .or('name.ilike.*.docx,metadata->>mimeType.like.*wordprocessingml.document')
-    .neq('state', 'deleted')
     .order('updated_at', { ascending: false })
     .limit(most)
     .throwOnError()

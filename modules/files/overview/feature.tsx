@@ -5,5 +5,6 @@ export default feature({
   live: [
     { table: 'assets', lists: ['dam-dashboard'] },
     { table: 'collections', lists: ['dam-dashboard'] },
+    { table: 'folders', lists: ['dam-dashboard'] },
   ],
 })

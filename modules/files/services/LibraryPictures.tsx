@@ -22,10 +22,12 @@ const most = 60
 type Kind = 'image' | 'video'
 
 async function picturesIn(workspaceId: string, type: Kind, words: string, signal: AbortSignal) {
-  const files = backendClient.from('assets').select(fileColumns).match({ workspace_id: workspaceId, type })
-  const { data } = await files
+  const { data } = await backendClient
+    .rpc('files_outside_trash', { p_workspace_id: workspaceId })
+    .select(fileColumns)
+    .eq('type', type)
     .ilike('name', `%${literal(words)}%`)
-    .not('state', 'in', '(deleted,obsolete)')
+    .neq('state', 'obsolete')
     .is('design_id', null)
     .order('created_at', { ascending: false })
     .limit(most)

@@ -31,9 +31,8 @@ type Track = {
 
 const ownSounds = async (workspaceId: string, words: string, signal: AbortSignal): Promise<Track[]> => {
   const { data } = await backendClient
-    .from('assets')
+    .rpc('files_outside_trash', { p_workspace_id: workspaceId })
     .select(fileColumns)
-    .eq('workspace_id', workspaceId)
     .eq('state', 'active')
     .like('metadata->>mimeType', 'audio/%')
     .ilike('name', `%${words.replaceAll(/[%_\\]/g, '')}%`)

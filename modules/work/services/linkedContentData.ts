@@ -56,10 +56,8 @@ export async function findLinkable(workspaceId: string, text: string, signal: Ab
   const pattern = `%${literal(text.trim())}%`
   const [files, pages, campaigns] = await Promise.all([
     backendClient
-      .from('assets')
+      .rpc('files_outside_trash', { p_workspace_id: workspaceId })
       .select('id, name')
-      .eq('workspace_id', workspaceId)
-      .neq('state', 'deleted')
       .ilike('name', pattern)
       .order('updated_at', { ascending: false })
       .limit(6)

@@ -9,12 +9,8 @@ export async function fetchHomeAssets(
   signal: AbortSignal,
 ): Promise<CardData<SnippetOf<'asset'>>> {
   const { data, count } = await backendClient
-    .from('assets')
-    .select('id, name, type, thumbnail_url, url, metadata', {
-      count: 'exact',
-    })
-    .eq('workspace_id', workspaceId)
-    .neq('state', 'deleted')
+    .rpc('files_outside_trash', { p_workspace_id: workspaceId }, { get: true, count: 'exact' })
+    .select('id, name, type, thumbnail_url, url, metadata')
     .gte('created_at', since)
     .order('created_at', { ascending: false })
     .limit(shownRows)

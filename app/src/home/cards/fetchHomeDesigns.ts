@@ -42,10 +42,9 @@ export async function fetchHomeDesigns(
   signal.throwIfAborted()
 
   const uploads = await backendClient
-    .from('hub_assets')
-    .select('id, name, updated_at, thumbnail_url, file_type, metadata', { count: 'exact' })
-    .eq('workspace_id', workspaceId)
-    .eq('uploaded_by', userId)
+    .rpc('files_outside_trash', { p_workspace_id: workspaceId }, { get: true, count: 'exact' })
+    .select('id, name, updated_at, thumbnail_url, file_type:type, metadata')
+    .eq('user_id', userId)
     .gte('updated_at', since)
     .order('updated_at', { ascending: false })
     .limit(shownRows)

@@ -31,12 +31,11 @@ const DocumentDialog = nextPart(() => import('./DocumentDialog').then((file) => 
 
 async function findFiles(workspaceId: string, words: string, signal: AbortSignal) {
   const { data } = await backendClient
-    .from('assets')
+    .rpc('files_outside_trash', { p_workspace_id: workspaceId })
     .select('id, name')
-    .eq('workspace_id', workspaceId)
     .ilike('name', `%${literal(words)}%`)
     .is('design_id', null)
-    .not('state', 'in', '(deleted,draft,outdated,obsolete,archived)')
+    .not('state', 'in', '(draft,outdated,obsolete,archived)')
     .order('created_at', { ascending: false })
     .limit(12)
     .abortSignal(signal)
