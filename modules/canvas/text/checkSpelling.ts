@@ -1,4 +1,4 @@
-import { commonMistakes } from './commonMistakes'
+import { correctionsFor } from '~/packages/core/languages/commonSlips'
 
 export type SpellingIssue = {
   word: string
@@ -21,12 +21,6 @@ function contextOf(text: string, start: number, length: number): string {
   return `${from > 0 ? '…' : ''}${words}${to < text.length ? '…' : ''}`
 }
 
-/** As it was typed: "Recieve" becomes "Receive". */
-function inCase(word: string, correct: string): string {
-  if (word.length > 1 && word === word.toUpperCase()) return correct.toUpperCase()
-  return /^\p{Lu}/u.test(word) ? correct.charAt(0).toUpperCase() + correct.slice(1) : correct
-}
-
 /** Signs that look like an apostrophe and are none, as in "don´t"; each word once. */
 export function findWrongApostrophes(text: string, elementName: string): SpellingIssue[] {
   const seen = new Set<string>()
@@ -43,17 +37,17 @@ export function findWrongApostrophes(text: string, elementName: string): Spellin
   })
 }
 
-/** Common mistakes, doubled words and wrong apostrophes of a text. */
-export function checkSpelling(text: string, elementName: string): SpellingIssue[] {
+/** Common mistakes of a language, doubled words and wrong apostrophes of a text. */
+export function checkSpelling(text: string, elementName: string, language: string): SpellingIssue[] {
   const issues: SpellingIssue[] = []
   let before: RegExpExecArray | undefined
   for (const found of text.matchAll(/[\p{L}\p{M}\p{N}]+(?:['’][\p{L}\p{M}]+)*/gu)) {
     const { 0: word, index: start } = found
     const plain = word.toLowerCase()
-    const correct = word.length > 1 ? commonMistakes[plain] : undefined
+    const [suggestion] = correctionsFor(word, language)
     const add = (issue: Pick<SpellingIssue, 'word' | 'suggestion' | 'type' | 'start'>) =>
       issues.push({ ...issue, elementName, context: contextOf(text, issue.start, issue.word.length) })
-    if (correct) add({ word, suggestion: inCase(word, correct), type: 'misspelling', start })
+    if (suggestion) add({ word, suggestion, type: 'misspelling', start })
     const between = before && text.slice(before.index + before[0].length, start)
     const isDoubled = word.length > 1 && before?.[0].toLowerCase() === plain && /^\s+$/.test(between ?? '')
     if (isDoubled && before && !meantTwice.has(plain)) {

@@ -169,7 +169,7 @@ it.each([
   ['No no, ok ok, a a: Recieve it', ['Receive']],
   ['I don´t, it’s, he don´t, ‘so’', ["don't"]],
 ])('finds the mistakes in "%s"', (words, corrections) => {
-  expect(checkSpelling(words, 'Note').map(({ suggestion }) => suggestion)).toEqual(corrections)
+  expect(checkSpelling(words, 'Note', 'en').map(({ suggestion }) => suggestion)).toEqual(corrections)
 })
 
 it('puts a word right without changing how it looks', () => {

@@ -18,7 +18,7 @@ import { keepFocus } from '~/shared/writing/keepFocus'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
 import { showToast } from '~/shared/ui/showToast'
 import { LinkField } from '~/shared/writing/editor/LinkField'
-import { correctionsFor } from './commonSlips'
+import { correctionsFor } from '~/packages/core/languages/commonSlips'
 import { pasteFromMenu } from './pasteFromMenu'
 import { selectWordAtCaret, type Word, wordAtPoint } from './words'
 

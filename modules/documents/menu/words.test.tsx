@@ -1,6 +1,6 @@
 import { afterAll, expect, it } from 'vitest'
 import { openText } from '~/modules/documents/body/openText'
-import { correctionsFor } from './commonSlips'
+import { correctionsFor } from '~/packages/core/languages/commonSlips'
 import { selectWordAtCaret, wordAt } from './words'
 
 const editor = openText('<p>Teh glöd, see https://kiln.example/a?b=1 now</p>', {

@@ -1,5 +1,6 @@
 import { ChevronDown, ChevronUp } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
@@ -117,25 +118,26 @@ function FindSection() {
 type Placed = SpellingIssue & { pageId: string; elementId: string; page: number }
 
 function SpellingSection() {
-  const { t } = useTranslation('editor')
+  const { t, i18n } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design } = editor
   const { pages } = useCanvasEditorState()
   const goTo = useGoTo()
   const [isOpen, setOpen] = useState(false)
-  const issues = useMemo(
-    () =>
-      isOpen
-        ? pages.flatMap(({ id: pageId, elements }, page) =>
-            elements.flatMap(({ id: elementId, type, text: words = '', name = '' }) =>
-              type === 'text'
-                ? checkSpelling(words, name).map((issue): Placed => ({ ...issue, pageId, elementId, page: page + 1 }))
-                : [],
-            ),
-          )
-        : [],
-    [isOpen, pages],
-  )
+  const issues = useMemo(() => {
+    if (!isOpen) return []
+    const texts = pages.flatMap(({ id: pageId, elements }, page) =>
+      elements.flatMap(({ id: elementId, type, text: words = '', name = '' }) =>
+        type === 'text' ? { words, name, place: { pageId, elementId, page: page + 1 } } : [],
+      ),
+    )
+    const all = texts.map(({ words }) => words).join(' ')
+    // A few words don't tell their language.
+    const language = all.length > 60 ? languageWritten(all) : i18n.language
+    return texts.flatMap(({ words, name, place }) =>
+      checkSpelling(words, name, language).map((issue): Placed => ({ ...issue, ...place })),
+    )
+  }, [isOpen, pages, i18n.language])
   function mend({ pageId, elementId, start, word, suggestion }: Placed): void {
     goTo({ pageId, elementId })
     const span = { start, end: start + word.length }
