@@ -37,12 +37,13 @@ export function PortalBand({ block, picture, name }: Props) {
             </a>
           )}
         </div>
+        {/* Some browsers give a drawing without a size all the width, in which it stands at its side. */}
         {picture && (
           <img
             src={resolveMediaSrc(picture)}
             alt=""
             fetchPriority="high"
-            className="max-h-90 max-w-full rounded-lg @3xl:-mb-14 @3xl:justify-self-end"
+            className="max-h-90 max-w-full rounded-lg object-contain object-left rtl:object-right @3xl:-mb-14 @3xl:justify-self-end @3xl:object-right @3xl:rtl:object-left"
           />
         )}
       </div>
