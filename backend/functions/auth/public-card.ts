@@ -10,12 +10,12 @@ const body = v.object({
   device: v.optional(v.picklist(['tablet', 'mobile', 'desktop'])),
 })
 
-/** What its person has not chosen looks as the company does. */
+/** What its person has not chosen looks as the company does today. Nobody chooses a logo of their own. */
 const view = `
   select c.display_name, c.job_title, c.company, c.email, c.phone, c.website, c.linkedin_url, c.twitter_url, c.instagram_url, c.bio,
     coalesce(nullif(c.primary_color, ''), look.color) as primary_color,
     coalesce(nullif(c.secondary_color, ''), nullif(w.settings -> 'branding' ->> 'accent_color', ''), look.color) as secondary_color,
-    p.avatar_url, coalesce(nullif(c.logo_url, ''), nullif(w.settings -> 'branding' ->> 'logo_url', ''), w.brand_logo_url, w.logo_url)
+    p.avatar_url, coalesce(nullif(w.settings -> 'branding' ->> 'logo_url', ''), w.brand_logo_url, w.logo_url)
       as logo_url, c.show_create_card_cta,
     internal.workspace_signs(w) as workspace
   from digital_cards c join workspaces w on w.id = c.workspace_id left join profiles p on p.user_id = c.user_id

@@ -26,7 +26,7 @@ it('wears what its person chose, and else the colours and the logo of the compan
   const card = { workspace_id: workspaceId, user_id, display_name: 'Åse Lund', slug: `look-${user_id}` }
   await client
     .from('digital_cards')
-    .insert({ ...card, secondary_color: '#b4472e', primary_color: '' })
+    .insert({ ...card, secondary_color: '#b4472e', primary_color: '', logo_url: 'https://halden.example/former.svg' })
     .throwOnError()
   expect(await callFunction(newVisitor(), 'public-card', { link: card.slug, action: 'view' })).toMatchObject({
     primary_color: '#33483f',

@@ -46,8 +46,8 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
       jobTitle: card?.job_title ?? '',
       company: card?.company ?? '',
       bio: card?.bio ?? '',
-      primaryColor: card?.primary_color || branding.primary_color || '#0f172a',
-      secondaryColor: card?.secondary_color || branding.accent_color || '#2843dc',
+      primaryColor: card?.primary_color ?? '',
+      secondaryColor: card?.secondary_color ?? '',
       slug: card?.slug ?? '',
       isPublished: card?.is_active ?? true,
     },
@@ -80,7 +80,7 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
         id,
         workspace_id: workspaceId,
         user_id: userId,
-        ...(!card && { avatar_url: people.find((one) => one.id === userId)?.url, logo_url: branding.logo_url }),
+        ...(!card && { avatar_url: people.find((one) => one.id === userId)?.url }),
         ...rowOfCard(values, currentWorkspace?.name ?? ''),
       }),
     meta: { failureTitle: t('cards.notSaved', 'The card could not be saved') },
@@ -138,12 +138,12 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
         </div>
         <ColorPicker
           label={t('cards.primary', 'Background')}
-          value={values.primaryColor}
+          value={values.primaryColor || branding.primary_color || '#0f172a'}
           onChange={(primaryColor) => change({ primaryColor })}
         />
         <ColorPicker
           label={t('cards.secondary', 'Button')}
-          value={values.secondaryColor}
+          value={values.secondaryColor || branding.accent_color || branding.primary_color || '#2843dc'}
           onChange={(secondaryColor) => change({ secondaryColor })}
         />
         <div className="sm:col-span-2">

@@ -28,8 +28,9 @@ export const rowOfCard = (card: TypedCard, companyName: string) => ({
   job_title: card.jobTitle.trim() || null,
   bio: card.bio.trim() || null,
   company: card.company.trim() || companyName,
-  primary_color: card.primaryColor,
-  secondary_color: card.secondaryColor,
+  // Without one the card has those of the company.
+  primary_color: card.primaryColor || null,
+  secondary_color: card.secondaryColor || null,
   slug: slugOfCard(card),
   is_active: card.isPublished,
 })

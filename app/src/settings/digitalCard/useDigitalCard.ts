@@ -55,7 +55,13 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
         const text = card[name]?.trim() || null
         return [name, (text && cardLinks.includes(name) && readTypedLink(text)) || text]
       })
-      const whole: DigitalCard = { ...card, ...Object.fromEntries(words) }
+      // What nobody chose is that of the company, also when it changes.
+      const look = {
+        primary_color: typed.primary_color ?? stored?.primary_color ?? null,
+        secondary_color: typed.secondary_color ?? stored?.secondary_color ?? null,
+        logo_url: null,
+      }
+      const whole: DigitalCard = { ...card, ...look, ...Object.fromEntries(words) }
       const isInStep = await updateProfile.mutateAsync(profileFromCard(whole)).then(
         () => true,
         (error: unknown) => {
