@@ -303,6 +303,8 @@ export const sharedFiles: CodeSplittingGroup[] = [
   },
   // Home has its greeting reworded, and needs no more of the kit for that.
   { name: 'assistant', test: /[\\/]packages[\\/]core[\\/]ai[\\/]/, priority: 2 },
+  // Each editor says what is under way, and needs nothing of the assistant for that.
+  { name: 'under way', test: /[\\/]workUnderWay\.ts$/, priority: 3 },
   { debugName: 'next pages', name: nextNeeded, test: isOwn, priority: 1 },
   // Before the pieces, or nearly every page would bring all of those. Each page would bring all of the kit a moment later if that held
   // what parts that listen need.
@@ -320,6 +322,13 @@ export const sharedFiles: CodeSplittingGroup[] = [
   { name: 'countries', test: /[\\/]countr(ies|yOfWorkspace)\.ts$/, includeDependenciesRecursively: false, priority: 3 },
   // Mails write addresses, too, and need nothing else of what papers are drawn with.
   { name: 'addresses', test: /[\\/](addressLines|states)\.ts$/, includeDependenciesRecursively: false, priority: 3 },
+  // Sheets follow links, and need nothing of what listens for calls and news.
+  {
+    name: 'followed links',
+    test: /[\\/]hosts[\\/](openExternal|toInAppPath|servedPaths)\.ts$/,
+    includeDependenciesRecursively: false,
+    priority: 3,
+  },
   { name: 'colours', test: /[\\/]brand(Theme|Rules)\.ts$/, includeDependenciesRecursively: false, priority: 3 },
   // They would take along what other pages need, too: those would have to fetch all of it.
   {
@@ -334,6 +343,12 @@ export const sharedFiles: CodeSplittingGroup[] = [
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
   // What invoices, offers and letters are drawn with: no list needs it, and editors only their typefaces.
   { name: 'typefaces', test: /[\\/](webFonts|fontLoading)\.ts$/, priority: 2 },
+  {
+    name: 'fonts of the company',
+    test: /[\\/](FontRegistry|resolveFallbackFont|fontWeights|(brand|workspace|visitor)Fonts)\.ts$/,
+    includeDependenciesRecursively: false,
+    priority: 2,
+  },
   { debugName: 'editors', name: neededTogether, test: isOwn, includeDependenciesRecursively: false, priority: 1 },
   { name: 'documents', test: /[\\/]shared[\\/]documents[\\/]|bodyParts/, minShareCount: 3 },
 ]

@@ -1,5 +1,4 @@
 import { useSyncExternalStore } from 'react'
-import { emojiNames } from './emojiNames'
 
 /** The signs that people use most, by the names they type after a colon. All others come with the first colon. */
 const names = `👍 thumbsup yes|👎 thumbsdown no|❤️ heart love|🎉 tada party|😂 joy laugh|😊 smile|👀 eyes look|✅ done check|🙏 thanks pray|🔥 fire
@@ -34,6 +33,7 @@ const plain = (sign: string) => sign.replaceAll('\uFE0F', '')
 export const isSameSign = (one: string, other: string): boolean => plain(one) === plain(other)
 
 async function load(language: string) {
+  const { emojiNames } = await import('./emojiNames')
   const names = await emojiNames(language)
   const typed = new Map(commonEmojis.map(({ sign, words }) => [plain(sign), words]))
   const all = names.flatMap(({ unicode, label, tags = [], group, skins }) =>
