@@ -35,6 +35,39 @@ it('reads the texts of a mail whose parts say wrong things of themselves', async
   expect([text, html?.trim(), attachments]).toEqual(['Hello and welcome, Ida', '<p>Hello &amp; welcome</p>', []])
 })
 
+it.each([
+  [
+    'whole',
+    'The cups are ready, Ida',
+    [
+      'MIIBCQYJKoZIhvcNAQcCoIH7MIH4AgEBMQ0wCwYJYIZIAWUDBAIBMFMGCSqGSIb3DQEHAaBGBERDb250ZW50LVR5cGU6IHRleHQv',
+      'cGxhaW47IGNoYXJzZXQ9dXRmLTgNCg0KVGhlIGN1cHMgYXJlIHJlYWR5LCBJZGENCjGBjjCBiwIBATAkMAwxCjAIBgNVBAMMAUkC',
+      'FG9MQ3TNxfjJVX1SDCXFa0Pcbu9WMAsGCWCGSAFlAwQCATAKBggqhkjOPQQDAgRHMEUCID9cfn+XEt/DCGYRSVuRWSFySJRssIui',
+      'ow8tzQxyErvsAiEAoVh1zAw9Y8EzGYWwCcYiPiNeudwSsZ91Btpmp+KsAaw=',
+    ],
+  ],
+  [
+    'in pieces',
+    'The cups are ready, Ida',
+    [
+      'MIAGCSqGSIb3DQEHAqCAMIACAQExDTALBglghkgBZQMEAgEwgAYJKoZIhvcNAQcBoIAkgAREQ29udGVudC1UeXBlOiB0ZXh0L3Bs',
+      'YWluOyBjaGFyc2V0PXV0Zi04DQoNClRoZSBjdXBzIGFyZSByZWFkeSwgSWRhDQoAAAAAAAAxgY0wgYoCAQEwJDAMMQowCAYDVQQD',
+      'DAFJAhRvTEN0zcX4yVV9UgwlxWtD3G7vVjALBglghkgBZQMEAgEwCgYIKoZIzj0EAwIERjBEAiAIiiwRJwZKmZR3nHNnzaCLLU7l',
+      'WebVM6xT2qY2NCtv+AIgUfKMbaSlJ3aB83pmtEPLVD8iurzaHd23m9vRc18kEvEAAAAAAAA=',
+    ],
+  ],
+  ['cut off', '', ['MIIBCQYJKoZIhvcNAQcCoIH7MIH4AgEBMQ0w']],
+])('reads the text of a mail that was signed %s', async (_, text, lines) => {
+  const type = 'application/pkcs7-mime; smime-type=signed-data; name=smime.p7m'
+  const raw = `Subject: Cups\r\nContent-Type: ${type}\r\nContent-Transfer-Encoding: base64\r\n\r\n${lines.join('\r\n')}\r\n`
+  const mail = await readMail(new TextEncoder().encode(raw))
+  expect([mail.subject, mail.text, mail.attachments.map(({ name }) => name)]).toEqual([
+    'Cups',
+    text,
+    text ? [] : ['smime.p7m'],
+  ])
+})
+
 it('gives an invitation without a name one that calendars open', async () => {
   const raw = 'Content-Type: text/calendar; method=REQUEST\r\n\r\nBEGIN:VCALENDAR\r\nEND:VCALENDAR\r\n'
   const { attachments } = await readMail(new TextEncoder().encode(raw))

@@ -1,9 +1,10 @@
 import { isUtf8 } from 'node:buffer'
-import PostalMime, { type Address } from 'postal-mime'
+import PostalMime, { type Address, type Email } from 'postal-mime'
 import { textOfOthers } from '~/backend/server/textOfOthers'
 import { westernLetters } from '~/packages/core/files/westernLetters'
 import { nameOfFile, type ArrivingMail, type MailAddress } from './arrivingMail'
 import { findingsIn, type MailHeaders } from './judgeMail'
+import { signedContent } from './signedContent'
 
 /** A file that came along, before it is stored. */
 export type ArrivedFile = { name: string; type: string; content: Uint8Array<ArrayBuffer>; contentId: string | null }
@@ -57,9 +58,22 @@ function withTrueTypes(raw: Uint8Array): Uint8Array {
   return mended === mail ? raw : Buffer.from(mended, 'latin1')
 }
 
+const parse = (raw: Uint8Array) => PostalMime.parse(withTrueTypes(raw), { attachmentEncoding: 'arraybuffer' })
+
+/** Some programs put all that they sign into one file, the text as well. */
+async function opened(raw: Uint8Array): Promise<Email> {
+  const mail = await parse(raw)
+  const [file] = mail.attachments
+  if (mail.text?.trim() || mail.html || !/^application\/(?:x-)?pkcs7-mime$/i.test(file?.mimeType ?? '')) return mail
+  const content = signedContent(new Uint8Array(file!.content as ArrayBuffer))
+  if (!content) return mail
+  const { text, html, attachments } = await parse(content)
+  return { ...mail, text, html, attachments }
+}
+
 /** Takes a mail apart, as it came over the wire. */
 export async function readMail(raw: Uint8Array): Promise<ReadMail> {
-  const mail = await PostalMime.parse(withTrueTypes(raw), { attachmentEncoding: 'arraybuffer' })
+  const mail = await opened(raw)
   const headers: MailHeaders = {}
   for (const { key, value } of mail.headers) (headers[key.toLowerCase()] ??= []).push(value)
   const [from = { email: '' }] = addressesOf(mail.from && [mail.from])
