@@ -29,7 +29,9 @@ export function useInsertPictures(): (files: File[], at?: number, alt?: string) 
                 text:
                   why === 'other kind'
                     ? t('picture.otherKind', 'Documents take PNG, JPEG, WebP, GIF and SVG images.')
-                    : t('picture.notAdded', 'Check your connection and add it again.'),
+                    : why === 'broken'
+                      ? t('insertFile.broken', 'This image cannot be read')
+                      : t('picture.notAdded', 'Check your connection and add it again.'),
               },
         ),
     })

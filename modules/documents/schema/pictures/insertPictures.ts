@@ -13,7 +13,10 @@ function fitted({ width, height }: Size, room: number): Size {
   return { width: Math.round(width * share), height: Math.round(height * share) }
 }
 
-export type WhyNoPicture = 'other kind' | 'too late' | 'failed'
+export type WhyNoPicture = 'other kind' | 'broken' | 'too late' | 'failed'
+
+/** No browser shows it, or not the whole of it. */
+class BrokenPicture extends Error {}
 
 type Inserting = {
   workspaceId: string
@@ -45,12 +48,11 @@ export async function insertPictures(editor: Editor, { workspaceId, files, alt, 
     files: taken,
     at: line,
     async upload(file, onProgress) {
-      const [src, picture] = await Promise.all([
-        uploadDocumentImage(file, workspaceId, { onProgress }),
-        decodePicture(file),
-      ])
+      const picture = await decodePicture(file)
+      if (!picture) throw new BrokenPicture(file.name)
+      const src = await uploadDocumentImage(file, workspaceId, { onProgress })
       showFromHere(src, file)
-      const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture ?? {}
+      const { naturalWidth: width, naturalHeight: height } = picture
       return { src, ...(alt && { alt }), ...(width && height ? fitted({ width, height }, room) : {}) }
     },
     insert(tr, position, attributes) {
@@ -59,6 +61,10 @@ export async function insertPictures(editor: Editor, { workspaceId, files, alt, 
       const start = isEmptyLine ? position - before.nodeSize : position
       tr.replaceWith(start, position, paragraph.create(null, imageResize.create(attributes)))
     },
-    onFailed: (file, error) => onFailed(file, error instanceof UploadTimedOut ? 'too late' : 'failed'),
+    onFailed: (file, error) =>
+      onFailed(
+        file,
+        error instanceof BrokenPicture ? 'broken' : error instanceof UploadTimedOut ? 'too late' : 'failed',
+      ),
   })
 }
