@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { readTiff } from './readTiff'
 import { TIFFConverter } from './TIFFConverter'
 
 /** A picture of one gray pixel, with the order in which the bits of its bytes stand. */
@@ -28,14 +29,33 @@ function tiff(order: number): Uint8Array<ArrayBuffer> {
   return new Uint8Array(view.buffer)
 }
 
+/** Works on this page. Damaged files keep it busy for ever. */
+class PlainWorker extends EventTarget {
+  terminate() {}
+  postMessage(bytes: Uint8Array<ArrayBuffer>) {
+    if (bytes.length === 0) return
+    try {
+      this.dispatchEvent(new MessageEvent('message', { data: readTiff(bytes) }))
+    } catch (error) {
+      this.dispatchEvent(new ErrorEvent('error', { message: String(error) }))
+    }
+  }
+}
+
 it.each([
-  [1, 'client'],
-  [2, 'server'],
-])('a file whose bits stand in the order %s is read by the %s', async (order, method) => {
+  ['whose bits stand in their order', tiff(1), 'client'],
+  ['whose bits stand in reverse', tiff(2), 'server'],
+  ['that never ends', new Uint8Array(), 'server'],
+])('reads a file %s', async (_, file, method) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const drawn = { putImageData: () => undefined } as unknown as CanvasRenderingContext2D
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(drawn)
   vi.spyOn(HTMLCanvasElement.prototype, 'toDataURL').mockReturnValue('data:image/png;base64,')
   vi.stubGlobal('ImageData', class {})
+  vi.stubGlobal('Worker', PlainWorker)
   vi.stubGlobal('fetch', async () => Response.json({ success: true, base64: '' }))
-  expect(await TIFFConverter.convert(tiff(order), 'bowl.tif')).toMatchObject({ success: true, method })
+  const converted = TIFFConverter.convert(file, 'bowl.tif')
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await converted).toMatchObject({ success: true, method })
+  vi.useRealTimers()
 })

@@ -1,5 +1,6 @@
 import { errorMessageOf } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
+import type { TiffPixels } from './readTiff'
 
 export type TiffConversionResult = {
   success: boolean
@@ -11,29 +12,30 @@ export type TiffConversionResult = {
   error?: string
 }
 
-const planar = 2
-const cmyk = 5
-/** The bits of each byte stand in reverse. */
-const mirrored = 2
+/** In ms. A large scan takes a few seconds. */
+const longest = 15_000
+
+/** Reads the file beside the page, which goes on meanwhile, and gives up after a while. */
+const readAside = (bytes: Uint8Array<ArrayBuffer>) =>
+  new Promise<TiffPixels>((resolve, reject) => {
+    const worker = new Worker(new URL('./tiffWorker.ts', import.meta.url), { type: 'module' })
+    const end = (act: () => void) => {
+      clearTimeout(limit)
+      worker.terminate()
+      act()
+    }
+    const limit = setTimeout(() => end(() => reject(new Error('This TIFF takes too long'))), longest)
+    worker.addEventListener('message', ({ data }: MessageEvent<TiffPixels>) => end(() => resolve(data)))
+    worker.addEventListener('error', ({ message }) => end(() => reject(new Error(message))))
+    worker.postMessage(bytes)
+  })
 
 async function onThisPage(bytes: Uint8Array<ArrayBuffer>): Promise<TiffConversionResult> {
-  const { default: tiff } = await import('utif2')
-  const [first] = tiff.decode(bytes.buffer)
-  if (!first) throw new Error('Failed to decode TIFF pixel data')
-  const numberOf = (tag: string) => Number([first[tag]].flat()[0] ?? 0)
-  // These would come out in wrong colours, or as noise.
-  const isMirrored = numberOf('t266') === mirrored
-  if (isMirrored || numberOf('t284') === planar || (numberOf('t262') === cmyk && numberOf('t258') > 8)) {
-    throw new Error('This kind of TIFF is for the server')
-  }
-  tiff.decodeImage(bytes.buffer, first)
-  const pixels = tiff.toRGBA8(first)
-  const { width, height } = first
-  if (!pixels.length || !width || !height) throw new Error('Failed to decode TIFF pixel data')
+  const { pixels, width, height } = await readAside(bytes)
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
   const context = canvas.getContext('2d')
   if (!context) throw new Error('Failed to create canvas context')
-  context.putImageData(new ImageData(new Uint8ClampedArray(pixels), width, height), 0, 0)
+  context.putImageData(new ImageData(pixels, width, height), 0, 0)
   return { success: true, dataUrl: canvas.toDataURL('image/png'), width, height, method: 'client' }
 }
 
