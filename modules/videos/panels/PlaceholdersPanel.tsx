@@ -11,7 +11,7 @@ import { ClipThumbnail } from '~/modules/videos/timeline/ClipThumbnail'
 import { fontStack } from '~/packages/core/documents/webFonts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
-import type { BrandPlaceholder } from '~/shared/brand/placeholders'
+import { type BrandPlaceholder, kindOfField } from '~/shared/brand/placeholders'
 import { useWorkspacePlaceholders } from '~/shared/brand/usePlaceholders'
 import { carry } from '~/shared/drawing/panels/carrying'
 import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
@@ -33,6 +33,12 @@ const sources: Record<string, Text> = {
 function KindIcon({ kind, size }: { kind: string | null; size: number }) {
   const look = { size, className: 'shrink-0 text-muted-foreground', 'aria-hidden': true }
   return kind === 'text' ? <Type {...look} /> : <Image {...look} />
+}
+
+/** What shows it: words, a picture, a film, or a shape in its color. */
+function clipKindOf(placeholder: BrandPlaceholder): 'text' | 'image' | 'video' | 'color' {
+  const kind = kindOfField(placeholder)
+  return kind === 'image' || kind === 'logo' ? 'image' : kind === 'video' || kind === 'color' ? kind : 'text'
 }
 
 /** The name under which a text holds it. */
@@ -77,12 +83,14 @@ export function PlaceholdersPanel() {
   const { data: brand } = useBrandFonts(workspaceId)
   const names = useTrackNames()
   const tracks = useObservable(content).tracks.filter(({ isCaptions }) => !isCaptions)
-  const clips = clipsOf({ tracks }).filter(({ type, locked }) => (type === 'text' || type === 'image') && !locked)
+  const clips = clipsOf({ tracks }).filter(
+    ({ type, locked, placeholder }) => (placeholder || type === 'text' || type === 'image') && !locked,
+  )
   const linked = clips.filter((clip) => clip.placeholder)
   const others = clips.filter((clip) => !clip.placeholder)
   if (isLoading) return <Skeleton rows={5} size="panel" />
 
-  const linkTo = (placeholder: BrandPlaceholder) => ({ kind: placeholder.kind ?? 'text', tag: tagOf(placeholder) })
+  const linkTo = (placeholder: BrandPlaceholder) => ({ kind: clipKindOf(placeholder), tag: tagOf(placeholder) })
   const insert = (placeholder: BrandPlaceholder, { at = player.time.get() }: TimelinePlace = {}) => {
     const film = content.get()
     const { kind, tag } = linkTo(placeholder)
@@ -91,10 +99,10 @@ export function PlaceholdersPanel() {
       ...(brand?.roles.body && { fontFamily: fontStack([brand.roles.body]) }),
     }
     const clip =
-      kind === 'image'
-        ? shapeClip('rectangle', placeholder.name, '#9aa3b2', film.resolution)
-        : textClip(wrapped(tag), placeholder.name, look)
-    const add = kind === 'image' ? addOver : addText
+      kind === 'text'
+        ? textClip(wrapped(tag), placeholder.name, look)
+        : shapeClip('rectangle', placeholder.name, '#9aa3b2', film.resolution)
+    const add = kind === 'text' ? addText : addOver
     run(add(film, { ...clip, placeholder: { kind, tag } }, at, names))
     goOnAtStage()
   }
@@ -130,7 +138,7 @@ export function PlaceholdersPanel() {
               <ActionCardButton
                 title={placeholder.name}
                 subtitle={`${source ? t(source.key, source.english) : placeholder.source_type} · ${t('editor:placeholdersPanel.clickToAdd', 'Click to add')}`}
-                iconBadge={<KindIcon kind={placeholder.kind} size={16} />}
+                iconBadge={<KindIcon kind={clipKindOf(placeholder)} size={16} />}
                 onDragStart={(event) => carry(event, (place) => insert(placeholder, place as TimelinePlace))}
                 onClick={() => insert(placeholder)}
               />
@@ -176,7 +184,7 @@ export function PlaceholdersPanel() {
             <DropdownMenu
               align="end"
               entries={placeholders
-                .filter(({ kind }) => kind === clip.type)
+                .filter((one) => clipKindOf(one) === clip.type)
                 .map((one) => ({ label: one.name, onSelect: () => connect(clip, one) }))}
               trigger={<IconButton size="sm" icon={Link2} label={t('editor:placeholdersPanel.connect', 'Connect')} />}
             />

@@ -10,24 +10,32 @@ const places = {
   first_name: { name: 'First name', text: 'Freya' },
   phone: { name: 'Phone', text: '' },
   logo: { name: 'Logo', picture: { address: '/logo.svg' } },
+  glaze: { name: 'Glaze', text: '#33483f' },
+  opening: { name: 'Opening', picture: { address: '/kiln.mp4' } },
 }
 
 it('shows the values of named places, and names those that have none', () => {
-  const frame = (tag: string): VideoClip => ({
+  const frame = (tag: string, kind = 'image'): VideoClip => ({
     ...shapeClip('rectangle', tag, '#999999', { width: 1920, height: 1080 }),
-    placeholder: { kind: 'image', tag },
+    placeholder: { kind, tag },
   })
   const film = filmWith(
     textClip('Call {{ first_name }}: {{phone}} {{oven}}', 'Text'),
     { ...textClip('Somebody', 'Text'), placeholder: { kind: 'text', tag: 'first_name' } },
     frame('logo'),
     frame('portrait'),
+    frame('glaze', 'color'),
+    frame('opening', 'video'),
   )
   const wordsOf = (rest?: string) => clipsOf(fillFilm(film, places, rest)).flatMap(({ text }) => text ?? [])
   expect(wordsOf()).toEqual(['Call Freya: {{phone}} {{oven}}', 'Freya'])
   expect(wordsOf('')).toEqual(['Call Freya:', 'Freya'])
-  const [, , logo, portrait] = clipsOf(fillFilm(film, places, ''))
-  expect([logo, portrait]).toMatchObject([{ type: 'image', src: '/logo.svg' }, { opacity: 0 }])
+  expect(clipsOf(fillFilm(film, places, '')).slice(2)).toMatchObject([
+    { type: 'image', src: '/logo.svg' },
+    { opacity: 0 },
+    { type: 'shape', color: '#33483f', opacity: 100 },
+    { type: 'video', src: '/kiln.mp4' },
+  ])
   expect(emptyPlaces(film, places)).toEqual(['Phone', 'oven', 'portrait'])
   const plain = filmWith(textClip('Plain', 'Text'))
   expect(fillFilm(plain, places)).toBe(plain)

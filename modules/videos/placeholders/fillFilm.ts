@@ -12,11 +12,14 @@ function fillClip(clip: VideoClip, places: FilledPlaces, rest?: string): VideoCl
     const words = whole ?? fillWords(text, (tag) => textOf(places, tag) ?? rest)
     return words === text ? clip : { ...clip, text: words.trim(), wordsBefore: text }
   }
+  if (placeholder?.kind === 'color') return { ...clip, color: textOf(places, placeholder.tag) ?? clip.color }
   const picture = placeholder && places[placeholder.tag]?.picture
   // An empty frame is only for those who can fill it.
   if (!picture) return placeholder && rest !== undefined && !clip.storageKey ? { ...clip, opacity: 0 } : clip
   const { storageKey, address: src } = picture
   const file = { storageKey, src: storageKey ? undefined : src }
+  if (placeholder.kind === 'video')
+    return { ...clip, ...file, type: 'video', fitMode: 'contain', volume: 100, playbackRate: 1, shapeType: undefined }
   const isPlain = type === 'image' || (clip.shapeType ?? 'rectangle') === 'rectangle'
   // A logo is shown whole, in the place that was kept for it.
   return isPlain
@@ -38,8 +41,10 @@ export function fillFilm(film: VideoProject, places: FilledPlaces, rest?: string
 export function emptyPlaces({ tracks }: Pick<VideoProject, 'tracks'>, places: FilledPlaces): string[] {
   const seen = clipsOf({ tracks: tracks.filter(({ visible }) => visible) })
   const tags = seen.flatMap(({ type, text, placeholder }) => {
-    const isPicture = placeholder && type !== 'text'
-    if (isPicture) return places[placeholder.tag]?.picture ? [] : [placeholder.tag]
+    if (placeholder && type !== 'text') {
+      const place = places[placeholder.tag]
+      return (placeholder.kind === 'color' ? place?.text : place?.picture) ? [] : [placeholder.tag]
+    }
     if (placeholder && textOf(places, placeholder.tag)) return []
     return writtenTags(text).flatMap(({ tag }) => (textOf(places, tag) ? [] : [tag]))
   })
