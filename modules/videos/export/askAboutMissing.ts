@@ -4,10 +4,10 @@ import { translations } from '~/packages/core/translations'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { FilmExport } from './exportFilm'
 
-type Found = Pick<FilmExport, 'unreadable' | 'empty' | 'samples'>
+type Found = Pick<FilmExport, 'unreadable' | 'empty' | 'samples' | 'still'>
 
-/** What a file would lack, in a few words each: clips that can't be read, and places and texts that nobody has filled in. */
-export function missingIn({ unreadable, empty, samples }: Found) {
+/** What a file would lack, in a few words each: clips that can't be read, places and texts that nobody has filled in, and GIFs that no longer move. */
+export function missingIn({ unreadable, empty, samples, still }: Found) {
   const { t } = translations
   const names = [...new Set(unreadable.map(({ name, text }) => name || text || ''))]
   return [
@@ -31,6 +31,13 @@ export function missingIn({ unreadable, empty, samples }: Found) {
           ? t('videos:export.oneSample', 'One text is still sample text')
           : t('videos:export.samples', '{{count}} texts are still sample text', { count: samples.length }),
       names: samples,
+    },
+    {
+      title:
+        still.length === 1
+          ? t('videos:export.oneStill', 'One GIF won’t move in the exported video')
+          : t('videos:export.still', '{{count}} GIFs won’t move in the exported video', { count: still.length }),
+      names: still,
     },
   ].filter((part) => part.names.length > 0)
 }

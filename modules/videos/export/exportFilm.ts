@@ -10,6 +10,7 @@ import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import { encodingOf, type ExportChoice } from './exportChoice'
 import { eraseLeftFiles, holdFile } from './exportFiles'
 import type { FromWorker, ToWorker } from './exportMessages'
+import { movingGifs } from './movingGifs'
 
 export const typeOfFormat = { mp4: 'video/mp4', webm: 'video/webm', wav: 'audio/wav' }
 
@@ -20,6 +21,8 @@ export type FilmExport = {
   empty: string[]
   /** Texts that still say what belongs in their place. */
   samples: string[]
+  /** The names of clips that move in the editor, and stand still in the file. */
+  still: string[]
   /** Writes the film as it was when this began, without them. */
   write: (tell: (part: number) => void) => Promise<File>
   /** Ends it wherever it is, and leaves nothing on the disk. `after` gives a browser time to read the file. */
@@ -50,6 +53,7 @@ export async function prepareExport(
   const { mediaOf } = await import('./filmMedia')
   void eraseLeftFiles().catch(() => undefined)
   const [media, gains] = await Promise.all([mediaOf(film, files), duckingGains(film, files)])
+  const still = isSeen ? await movingGifs(film, media.files) : []
   const fileName = `${crypto.randomUUID()}.${choice.format}`
   const worker = new Worker(new URL('./exportWorker.ts', import.meta.url), { type: 'module' })
   const kept = holdFile(fileName)
@@ -86,6 +90,7 @@ export async function prepareExport(
       unreadable: clipsOf(film).filter(({ id }) => unreadable.has(id)),
       empty,
       samples,
+      still,
       async write(onProgress) {
         tell = onProgress
         await answer({ kind: 'begin' })
