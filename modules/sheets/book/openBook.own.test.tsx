@@ -72,3 +72,17 @@ test('a result is told of once its function has arrived', async () => {
   expect(seen).toBeNull()
   await vi.waitFor(() => expect(seen).toBe(6))
 })
+
+test('formulas of a new workbook read texts as the company writes, also where the page hears of that later', async () => {
+  const project = { id: crypto.randomUUID(), workspace_id: 'w', name: 'Prices', updated_at: '2026-08-03T09:00:00Z' }
+  const customs = { locale: 'en-US', currency: 'AUD' }
+  const book = openBook({ project, data: emptyBook(), isNew: true, isReadOnly: false, customs, accessToken: 'guest' })
+  await book.join()
+  const sheet = book.sheet()
+  const cell = { value: null, formula: '=MONTH("02/03/1991")' }
+  book.change(text('sheets:step.typing', 'Typing'), [['cells', keyIn(sheet, keyAt(sheet, 0, 0)), cell]])
+  const month = () => book.calculation.valueAt(sheet, 0, 0)
+  expect(month()).toBe(2)
+  book.setCustoms({ ...customs, locale: 'en-AU' })
+  expect(month()).toBe(3)
+})

@@ -33,8 +33,6 @@ export type Book = {
   workbook: Workbook
   calculation: Calculation
   customs: Customs
-  /** By whose customs formulas read texts, so that all colleagues get the same results. */
-  region: string
   isReadOnly: boolean
   /** Counts changes of the workbook, by whomever. */
   changed: Observable<number>
@@ -113,7 +111,7 @@ function rememberPlaces(
 }
 
 /** Tells of each result, also of those for which functions have to be fetched first. */
-function beginCalculation(workbook: Workbook, customs: Customs, region: string, tellChanged: () => void) {
+function beginCalculation(workbook: Workbook, customs: Customs, region: () => string, tellChanged: () => void) {
   const showResults = () => {
     tellChanged()
     if (!calculation.isWaiting()) return
@@ -141,7 +139,8 @@ function stayInSight({ workbook, sheetId }: Pick<Book, 'workbook' | 'sheetId'>, 
   if (!sheets.some(({ id }) => id === sheetId.get())) sheetId.set(sheets[0]?.id ?? '')
 }
 
-type Saved = Pick<Book, 'workbook' | 'calculation' | 'region' | 'sheetId' | 'isStored'> & {
+type Saved = Pick<Book, 'workbook' | 'calculation' | 'sheetId' | 'isStored'> & {
+  region: () => string
   nameNow: () => string
   isInHurry: () => boolean
   settle: () => Promise<void>
@@ -153,7 +152,8 @@ function createWriter({ project, accessToken, customs }: Opening, book: Saved) {
   const { isStored, sheetId, nameNow, isInHurry, settle } = book
   return async (_: KeptBook, current_version: number | null, sharedLog?: string): Promise<Written> => {
     await settle()
-    const file = await writeBook({ ...book, activeSheetId: sheetId.get(), currency: customs.currency }, isInHurry)
+    const open = { ...book, activeSheetId: sheetId.get(), currency: customs.currency, region: book.region() }
+    const file = await writeBook(open, isInHurry)
     // The row is made with the first save, so that a workbook in which nobody wrote anything leaves nothing behind.
     if (!isStored.get()) {
       await createDesignProject({ id, name: nameNow(), workspace_id, project_type: 'sheet', folder_id })
@@ -177,8 +177,8 @@ function followLook(known: Customs): Look & { tellChanged: () => void } {
     setCustoms(next, follow) {
       if (next.locale === customs.locale && next.currency === customs.currency) return
       Object.assign(customs, next)
-      tellChanged()
       follow()
+      tellChanged()
     },
   }
 }
@@ -192,7 +192,9 @@ export function openBook(opening: Opening): Book {
   const { id, workspace_id, folder_id } = project
   const workbook = openStored(createWorkbook(), data)
   const { tellChanged, ...look } = followLook(opening.customs)
-  const region = data.region ?? (isNew ? undefined : companyRegion) ?? look.customs.locale
+  const keptRegion = data.region ?? (isNew ? undefined : companyRegion)
+  /** By whose customs formulas read texts, so that all colleagues get the same results. A new page may hear of the company's later. */
+  const region = () => keptRegion ?? look.customs.locale
   const { calculation, showResults } = beginCalculation(workbook, look.customs, region, tellChanged)
   const sheetId = createObservable(firstSheet(workbook, data))
   const selection = createObservable(firstSelection(workbook.sheets.get(sheetId.get())))
@@ -310,7 +312,6 @@ export function openBook(opening: Opening): Book {
     workbook,
     calculation,
     ...look,
-    region,
     isReadOnly,
     sheetId,
     sheet,
@@ -331,6 +332,10 @@ export function openBook(opening: Opening): Book {
     },
     returnTo: (next) => void change(earlierVersion, openDifferences(workbook, next), true),
     setName: (next) => (name = next),
-    setCustoms: (next) => look.setCustoms(next, pivots.follow),
+    setCustoms: (next) =>
+      look.setCustoms(next, () => {
+        if (!keptRegion) calculation.begin()
+        pivots.follow()
+      }),
   }
 }

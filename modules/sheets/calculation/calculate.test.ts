@@ -58,7 +58,7 @@ it('reads texts by the customs of the workbook, whoever opens it', () => {
   const workbook = createWorkbook()
   const cells = { A1: '=MONTH("02/03/1991")', B1: '="$1,250.50"*2' }
   openStored(workbook, { sheets: [sheetWith('Members', cells)], activeSheetId: '' })
-  const calculation = createCalculation(workbook, undefined, { locale: 'en-US', currency: 'USD' }, 'en-AU')
+  const calculation = createCalculation(workbook, undefined, { locale: 'en-US', currency: 'USD' }, () => 'en-AU')
   calculation.begin()
   expect([0, 1].map((col) => calculation.valueAt(workbook.order()[0]!, 0, col))).toEqual([3, 2501])
 })

@@ -127,7 +127,7 @@ export function createCalculation(
   workbook: Workbook,
   tellLater: () => void = () => undefined,
   customs: Customs = { locale: 'en', currency: 'USD' },
-  region = customs.locale,
+  region = () => customs.locale,
 ): Calculation {
   let sheets = new Map<OpenSheet, Calculated>()
   const looks = createLooks(() => sheets, customs)
@@ -208,7 +208,7 @@ export function createCalculation(
   function run(work: Generator<undefined>): void {
     running = work
     const isWanted = () => running === work
-    workInTurns(readingBy({ ...customs, locale: region }, work), isWanted, (isLater) => {
+    workInTurns(readingBy({ ...customs, locale: region() }, work), isWanted, (isLater) => {
       running = undefined
       const cells = written
       written = new Map()
