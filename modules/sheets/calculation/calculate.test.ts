@@ -63,6 +63,22 @@ it('reads texts by the customs of the workbook, whoever opens it', () => {
   expect([0, 1].map((col) => calculation.valueAt(workbook.order()[0]!, 0, col))).toEqual([3, 2501])
 })
 
+it('writes and compares numbers in texts with the comma of the workbook', () => {
+  const workbook = createWorkbook()
+  const cells = {
+    A1: '=9/8',
+    B1: '=A1&" kg"',
+    C1: '=(A1&"")*2',
+    D1: '=COUNTIF(A1:B1,">1,1")&COUNTIF(A1:B1,">"&A1)&COUNTIF(A1:B1,A1&"")',
+    E1: '=TEXT(A1*1000,"#.##0,00")',
+  }
+  openStored(workbook, { sheets: [sheetWith('Weights', cells)], activeSheetId: '' })
+  const calculation = createCalculation(workbook, undefined, { locale: 'en-US', currency: 'USD' }, () => 'de-DE')
+  calculation.begin()
+  const shown = [1, 2, 3, 4].map((col) => calculation.valueAt(workbook.order()[0]!, 0, col))
+  expect(shown).toEqual(['1,125 kg', 2.25, '101', '1.125,00'])
+})
+
 it('follows a formula that was cleared while rows moved and is written once more', () => {
   const { first, write, set, shown } = book
   const place = keyIn(first, keyAt(first, 0, 1))

@@ -2,6 +2,7 @@ import type { Cell as FileCell, Sheet as FileSheet } from 'hucre/xlsx'
 import { toSerial } from '~/modules/sheets/formats/dates'
 import { datePatternOf } from '~/modules/sheets/formats/readCode'
 import { errorCodes } from '~/modules/sheets/formulas/errors'
+import { readTextsBy } from '~/modules/sheets/formulas/writtenNumber'
 import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
 import { isOpenDocument, type OpenedWorkbook, openWorkbook } from '~/shared/spreadsheets/openWorkbook'
@@ -208,7 +209,10 @@ export async function readWorkbookFile(
   const sheets = workbook.sheets.map((sheet) =>
     readSheet(sheet, { looks, calendar, formulaOf: createFormulaReader(book, sheet.name) }),
   )
-  if ([...called].some(isRare) && (isOpen || (await hasLastResults(bytes)))) keepResults(sheets)
+  if ([...called].some(isRare) && (isOpen || (await hasLastResults(bytes)))) {
+    readTextsBy({ locale, currency: currency ?? 'USD' })
+    keepResults(sheets)
+  }
   if (bytes[0] === 0xd0) looks.lost.add('oldLook').add('hiddenLines')
   return {
     sheetNames: sheets.map(({ name: title }) => title),

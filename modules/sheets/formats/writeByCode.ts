@@ -183,6 +183,10 @@ export function writeByCode(value: Value, code: string, locale = 'en'): string {
 
 /** The same for the function TEXT, whose codes people also write as they write numbers. */
 export function writeText(value: Value, code: string): string {
+  if (/[0#]\.[0#]{3},[0#]/.test(code)) {
+    const usual = code.replaceAll(/(?<=[0#])[.,](?=[0#])/g, (sign) => (sign === '.' ? ',' : '.'))
+    return writeByCode(value, usual, 'de')
+  }
   if (!isWithComma(code)) return writeByCode(value, code)
   const usual = code.replaceAll(/(?<=[0#]),(?=[0#])/g, '.').replaceAll(/(?<=[0#])[ \u00a0](?=[0#]{3})/g, ',')
   return writeByCode(value, usual, 'nb')

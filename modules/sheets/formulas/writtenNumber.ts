@@ -1,3 +1,4 @@
+import { hasDecimalComma } from '~/modules/sheets/formats/customs'
 import type { Customs } from '~/modules/sheets/formats/formatValue'
 import { readValue } from '~/modules/sheets/formats/readValue'
 
@@ -7,6 +8,10 @@ let region: Customs = { locale: 'en', currency: 'USD' }
 export function readTextsBy(customs: Customs): void {
   region = customs
 }
+
+/** With the sign before the decimals that the workbook's people write, so that it is read as the same again. */
+export const withOwnMark = (digits: string): string =>
+  hasDecimalComma(region.locale) ? digits.replace('.', ',') : digits
 
 /** A text that is a number to people: "1,250.50", "12,5", "12 %", "14/05/2026" or "12:30". Nothing for 30 February. */
 export function writtenNumber(text: string): number | undefined {

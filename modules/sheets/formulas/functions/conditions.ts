@@ -33,14 +33,15 @@ const ofTruths = (work: (truths: boolean[]) => boolean) =>
     return truths.length > 0 ? work(truths) : VALUE
   })
 
-/** A day is a number in its cell, and written out in a condition: "2026-05-14" or ">=14/05/2026". Texts stay texts. */
+/** Numbers are written in a condition as people write them: ">1,5", "12 %", "2026-05-14" or ">=14/05/2026". Texts stay texts. */
 function readCondition(criterion: string): (value: Value) => boolean {
   const holds = readCriterion(criterion)
-  const [, sign = '', written = ''] = /^([<>=]{0,2})(\d+[-./]\s?\d+[-./]\s?\d+\.?)$/.exec(criterion) ?? []
-  const day = writtenNumber(written)
-  if (day === undefined) return holds
-  const holdsForDay = readCriterion(sign + String(day))
-  return (value) => (typeof value === 'number' ? holdsForDay : holds)(value)
+  const [, sign = '', written = ''] = /^(<>|!=|[<>]=?|=)?(.*)$/s.exec(criterion) ?? []
+  const limit = writtenNumber(written)
+  if (limit === undefined) return holds
+  const holdsForNumber = readCriterion(sign + String(limit))
+  const isOrder = /^[<>]=?$/.test(sign)
+  return (value) => (typeof value === 'number' ? holdsForNumber(value) : !isOrder && holds(value))
 }
 
 /** The places at which all pairs of a range and a condition hold. */
@@ -56,7 +57,9 @@ function placesWhere(pairs: Argument[]): number[] | FormulaError {
     const holds =
       typeof wanted === 'boolean'
         ? (value: Value) => value !== null && compare(value, wanted) === 0
-        : readCondition(toText(wanted))
+        : typeof wanted === 'number'
+          ? readCriterion(toText(wanted))
+          : readCondition(toText(wanted))
     places = places
       ? places.filter((place) => holds(values[place] ?? null))
       : Array.from(values.keys()).filter((place) => holds(values[place] ?? null))

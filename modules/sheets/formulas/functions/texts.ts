@@ -107,9 +107,9 @@ export const texts: Functions = {
   REPT: ofText('text, times', (text, times = 0) =>
     text.length * Number(times) > longestText ? VALUE : text.repeat(Math.max(0, Math.trunc(Number(times)) || 0)),
   ),
-  FIND: ofText('wanted, text, [start]', (wanted, text = '', start) => search(wanted, String(text), start)),
+  FIND: ofText('wanted, text, [start]', (wanted, text = '', start) => search(wanted, toWords(text), start)),
   SEARCH: ofText('wanted, text, [start]', (wanted, text = '', start) =>
-    search(wanted.toLowerCase(), String(text).toLowerCase(), start),
+    search(wanted.toLowerCase(), toWords(text).toLowerCase(), start),
   ),
   TEXTBEFORE: beside(true),
   TEXTAFTER: beside(false),
