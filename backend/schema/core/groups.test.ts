@@ -72,6 +72,9 @@ it.each([
     bins: worked(await client.from('assets').update({ state: 'deleted' }).eq('id', alone!).select('id')),
   }
   expect(fileAlone).toEqual({ edits: may.edits, bins: may.bins })
+  const picture = new Blob(['picture'], { type: 'image/webp' })
+  const stored = await client.storage.from('assets').upload(`${workspace_id}/assets/${alone}/320.webp`, picture)
+  expect(!stored.error).toBe(may.edits)
   const added = { workspace_id, title: 'Print it', project_id: project }
   const gone = { deleted_at: new Date().toISOString() }
   const tasks = {

@@ -234,16 +234,28 @@ begin
   return given.id;
 end $$;
 
-/* Records the lines of a list, one after the other. A refused one takes all back, and `hint` names its row. */
+/* Records the lines of a list: all, or none, and `hint` names the row that is refused. Lists seldom say in which order the lines of a day
+   came: one that is refused is tried again after the others. */
 create or replace function record_equity_transactions(p_transactions jsonb) returns void language plpgsql as $$
-declare line jsonb;
+declare
+  lines jsonb := p_transactions;
+  refused jsonb;
+  line jsonb;
 begin
-  for line in select value from jsonb_array_elements(p_transactions) loop
-    begin
-      perform record_equity_transaction(line);
-    exception when check_violation then
-      raise exception using message = sqlerrm, errcode = '23514', hint = 'row ' || (line ->> 'row');
-    end;
+  loop
+    refused := '[]';
+    for line in select value from jsonb_array_elements(lines) loop
+      begin
+        perform record_equity_transaction(line);
+      exception when check_violation then
+        refused := refused || jsonb_build_array(jsonb_build_object('reason', sqlerrm) || line);
+      end;
+    end loop;
+    exit when refused = '[]';
+    if jsonb_array_length(refused) = jsonb_array_length(lines) then
+      raise exception using message = refused -> 0 ->> 'reason', errcode = '23514', hint = 'row ' || (refused -> 0 ->> 'row');
+    end if;
+    lines := refused;
   end loop;
 end $$;
 

@@ -480,7 +480,8 @@ it('records the lines of a list together, or none and names the row that is refu
   const { error } = await send([line(2, {}), line(1, { ...sale, shares: 101 })])
   expect(error).toMatchObject({ message: 'This holder has only 100 of these shares', hint: 'row 1' })
   expect(await held()).toEqual({})
-  const lines = [line(1, {}), line(2, { ...sale, shares: 30 })]
+  // Both are of one day, and lists often begin with the newest.
+  const lines = [line(1, { ...sale, shares: 30 }), line(2, {})]
   await send(lines).throwOnError()
   await send(lines).throwOnError()
   expect(await held()).toEqual({ [ase]: 70, [kari]: 30 })

@@ -171,17 +171,19 @@ function HolderField({ person, onChange }: { person: SetupPerson; onChange: (par
     keywords: email ?? undefined,
     face: { url: avatar_url },
   }))
+  // The address of a colleague goes with them: whoever has it sees the shares.
+  const typedEmail = person.userId ? '' : person.email
   return (
     <OptionField
       label={t('holder', 'Holder')}
       options={colleagues}
       chosen={person.name ? { value: person.userId ?? person.id, label: person.name } : null}
-      onOther={(name) => onChange({ name, userId: null })}
+      onOther={(name) => onChange({ name, userId: null, email: typedEmail })}
       onChoose={(chosen) =>
         onChange(
           chosen
-            ? { name: chosen.label, userId: chosen.value, email: chosen.keywords ?? person.email }
-            : { name: '', userId: null },
+            ? { name: chosen.label, userId: chosen.value, email: chosen.keywords ?? typedEmail }
+            : { name: '', userId: null, email: typedEmail },
         )
       }
     />

@@ -82,6 +82,12 @@ const grantedOn =
     vesting_start_date: vesting_start_date === grant_date ? day : vesting_start_date,
   })
 
+/** An address that was typed for one holder is none of another. */
+const grantedTo = (holder: Option | null) => (values: ReturnType<typeof emptyGrant>) => ({
+  holder,
+  grantee_email: values.holder ? '' : values.grantee_email,
+})
+
 /** Awards shares that vest by and by. Its days and what the pool still holds are seen before anything is issued. */
 export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('equity')
@@ -117,8 +123,7 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   // Options cost what a share is worth on that day, unless their pool says otherwise.
   const usual = source?.planId || worth.source !== 'valuation' ? source?.price : Number(worth.sharePrice.toFixed(4))
   const price = values.exercise_price === undefined ? (usual ?? null) : values.exercise_price
-
-  /** Nothing could be sent to somebody whose name was only just typed. */
+  // Nothing could be sent to somebody whose name was only just typed.
   const lacksAddress = values.holder !== null && !values.holder.keywords
 
   const terms = {
@@ -163,7 +168,12 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
       onAnother={() => form.reset('source', 'grant_date', 'vesting_start_date', 'cliff_months', 'vesting_months')}
       onClose={onClose}
     >
-      <HolderPicker required label={t('grant.for', 'For')} {...field('holder')} />
+      <HolderPicker
+        required
+        label={t('grant.for', 'For')}
+        {...field('holder')}
+        onChange={(to) => form.change(grantedTo(to))}
+      />
       <Select
         required
         label={t('grant.source', 'Pool or class')}
