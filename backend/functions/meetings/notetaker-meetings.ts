@@ -3,6 +3,7 @@ import * as v from 'valibot'
 import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
+import { isEnded } from '~/packages/core/calendar/isEnded'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
 import { isOfKind, toCalendarMeeting } from '~/packages/core/meetings/calendarMeeting'
 import { detectMeetingProvider } from '~/packages/core/meetings/meetingProviders'
@@ -15,12 +16,18 @@ const ahead = 14 * 86_400_000
 /** Nobody waits longer than this for another calendar. */
 const patience = 5000
 
-type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; is_own: boolean; is_wanted: boolean }
+type Found = {
+  event: Parameters<typeof fromCalendarEventRow>[0]
+  is_own: boolean
+  is_wanted: boolean
+  ended_at: string | null
+}
 type Mark = { event_id: string | null; google_event_id: string | null; scheduled_at: string; bot_status: string }
 
 const events = `
   select to_jsonb(e) as event, e.user_id = auth.uid() as is_own,
-    e.user_id = auth.uid() and internal.wants_recording(e) as is_wanted from mail_calendar_events e
+    e.user_id = auth.uid() and internal.wants_recording(e) as is_wanted,
+    (select m.ended_at::text from meetings m where m.id = e.meeting_id and m.ended_by is not null) as ended_at from mail_calendar_events e
   where e.workspace_id = $1 and (e.meeting_id is not null or coalesce(e.meeting_link, '') <> '') and e.all_day is not true
     and e.origin is distinct from 'ai_suggested' and e.start_time < $3 and (e.end_time > $2 or is_repeated(e.recurrence))
     and not exists (select from meetings m where m.id = e.meeting_id and m.status in ('ended', 'cancelled'))
@@ -62,9 +69,12 @@ export default edgeFunction(async (call) => {
   // To one that has begun nobody comes by themselves any more. In rooms of ours the browser records, also later.
   const isStillWanted = (start: string, url?: string | null) =>
     new Date(start) > now || !detectMeetingProvider(url, ownHosts)?.recordable
-  const own = found.flatMap(({ event, is_own, is_wanted }) =>
+  const own = found.flatMap(({ event, is_own, is_wanted, ended_at }) =>
     expandRecurringEvents([fromCalendarEventRow(event)], until, now)
-      .filter(({ start, end }) => new Date(start) < until && new Date(end) > now)
+      .filter(
+        ({ start, end }) =>
+          new Date(start) < until && new Date(end) > now && !isEnded({ start, endedAt: ended_at ?? undefined }),
+      )
       .map(({ start, end }) => ({
         eventId: event.id,
         title: event.title,

@@ -20,7 +20,7 @@ export async function fetchSeriesDates(
   const series = backendClient
     .from('mail_calendar_events')
     .select(
-      'id, title, start_time, end_time, all_day, timezone, recurrence, meeting_id, declined:mail_calendar_event_invitees(id)',
+      'id, title, start_time, end_time, all_day, timezone, recurrence, meeting_id, meeting:meetings(ended_at, ended_by), declined:mail_calendar_event_invitees(id)',
     )
     .eq('workspace_id', workspaceId)
     .neq('recurrence', 'none')
@@ -41,6 +41,8 @@ export async function fetchSeriesDates(
     timezone: row.timezone ?? undefined,
     recurrence: row.recurrence ?? undefined,
     meetingId: row.meeting_id ?? undefined,
+    // Only the host ends a date for all.
+    endedAt: (row.meeting?.ended_by && row.meeting.ended_at) || undefined,
   }))
   const [first, last] = [from.toISOString(), until.toISOString()]
   return expandRecurringEvents(events, until, from).filter(({ start }) => start >= first && start < last)

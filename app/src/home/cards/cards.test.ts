@@ -184,3 +184,22 @@ it('shows the next date of a series on the day on which it begins', async () => 
     'meeting 2031-06-25',
   ])
 })
+
+it.each([
+  ['its first date', '2034-05-17'],
+  ['a later date', '2034-05-24'],
+])('leaves %s of a series out once the host has ended it, and no other', async (_, day) => {
+  const times = { start_time: '2034-05-17T07:30:00Z', end_time: '2034-05-17T08:00:00Z', timezone: 'Europe/Oslo' }
+  const event = { title: `Ended ${day}`, recurrence: 'weekly', user_id: owner.userId, workspace_id: workspaceId }
+  const made = backendClient.from('mail_calendar_events').insert({ ...event, ...times, meeting_provider: 'zorvex' })
+  const { data } = await made.select('meeting_id').single().throwOnError()
+  const ended = { status: 'scheduled', ended_at: `${day}T07:45:00Z`, ended_by: owner.userId }
+  await backendItself().from('meetings').update(ended).eq('id', data.meeting_id!).throwOnError()
+  const isShown = async (date: string) => {
+    const from = new Date(date)
+    const span: [Date, Date, Date] = [from, new Date(from.getTime() + 86_400_000), new Date('2034-07-01')]
+    const { rows } = await fetchHomeMeetings(workspaceId, owner.userId, span, signal)
+    return rows.some(({ title }) => title === event.title)
+  }
+  expect([await isShown(day), await isShown('2034-05-31')]).toEqual([false, true])
+})

@@ -1,3 +1,4 @@
+import { isEnded } from '~/packages/core/calendar/isEnded'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchHomeSeries } from './fetchHomeSeries'
 import { shownRows, type CardData, type SnippetOf } from './snippets'
@@ -12,7 +13,9 @@ export async function fetchHomeMeetings(
   const standing = fetchHomeSeries('meetings', { workspaceId, userId, from, begunBefore: until, until: soon })
   const { data: planned } = await backendClient
     .from('meetings')
-    .select('id, title, scheduled_at, mine:video_meeting_participants(user_id), events:mail_calendar_events(end_time)')
+    .select(
+      'id, title, scheduled_at, ended_at, ended_by, mine:video_meeting_participants(user_id), events:mail_calendar_events(end_time)',
+    )
     .eq('workspace_id', workspaceId)
     .eq('mine.user_id', userId)
     .or(`host_id.eq.${userId},mine.not.is.null`)
@@ -23,10 +26,19 @@ export async function fetchHomeMeetings(
     .abortSignal(signal)
     .throwOnError()
   const now = Date.now()
-  const data = planned.filter(({ events }) => !events.some(({ end_time }) => Date.parse(end_time) < now))
+  const data = planned.filter(
+    ({ scheduled_at, ended_at, ended_by, events }) =>
+      !events.some(({ end_time }) => Date.parse(end_time) < now) &&
+      // A series goes on after one of its dates was ended.
+      !(ended_by && isEnded({ start: scheduled_at ?? '', endedAt: ended_at ?? undefined })),
+  )
   // One that begins again today is there already.
-  const series = (await standing).flatMap(({ meetingId, title, start, isOccurrence }) =>
-    isOccurrence && meetingId && start < until.toISOString() && !data.some(({ id }) => id === meetingId)
+  const series = (await standing).flatMap(({ meetingId, title, start, endedAt, isOccurrence }) =>
+    isOccurrence &&
+    meetingId &&
+    !isEnded({ start, endedAt }) &&
+    start < until.toISOString() &&
+    !data.some(({ id }) => id === meetingId)
       ? [{ id: meetingId, title, startIso: start }]
       : [],
   )
