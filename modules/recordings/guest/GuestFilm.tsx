@@ -42,13 +42,13 @@ function Film({ access, film }: { access: LinkAccess; film: SharedFilm }) {
       seconds={film.duration_seconds}
       clips={film.clips ?? []}
       viewers={usePresenceViewerCount(film.id)}
-      talk={useGuestTalk(access)}
+      talk={useGuestTalk(access, film.id)}
       onPlay={() => void ask(access, 'play').catch(() => undefined)}
     />
   )
 }
 
-function useGuestTalk(access: LinkAccess): VisitorTalk {
+function useGuestTalk(access: LinkAccess, filmId: string): VisitorTalk {
   const queryClient = useQueryClient()
   const guest = useGuest()
   const change = (changed: (comments: FilmComment[]) => FilmComment[]) =>
@@ -66,6 +66,7 @@ function useGuestTalk(access: LinkAccess): VisitorTalk {
     if (reactions) change((comments) => comments.map((one) => (one.id === id ? { ...one, reactions } : one)))
   }
   return {
+    filmId,
     ownId: guest.key,
     asksName: !guest.name,
     post,

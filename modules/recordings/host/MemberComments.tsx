@@ -12,7 +12,7 @@ type Props = { talk: MemberTalk; player: Player; isOwner: boolean }
 export function MemberComments({ talk, player, isOwner }: Props) {
   const { t } = useTranslation('social')
   const userId = useUserId()
-  const form = useCommentForm(player, talk.post)
+  const form = useCommentForm(player, talk.filmId, talk.post)
   return (
     <Comments
       comments={talk.comments}

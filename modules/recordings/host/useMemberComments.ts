@@ -31,6 +31,7 @@ export function useMemberComments({ id, workspace_id }: Pick<Recording, 'id' | '
   const onSettled = () => queryClient.invalidateQueries({ queryKey: options.queryKey })
   const meta = { failureTitle: t('failedToSave', 'Failed to save') }
   return {
+    filmId: id,
     comments,
     /** Throws where it could not be stored. The database writes whose it is. */
     async post(draft: Draft): Promise<void> {

@@ -111,6 +111,7 @@ export function SharedFilmPage({ share, onRefused }: Props) {
       talk={
         mayComment || feedback.comments.length > 0
           ? {
+              filmId: design.id,
               ownId: identity.id,
               asksName,
               post: mayComment

@@ -9,6 +9,7 @@ import { type Draft, useCommentForm } from './useCommentForm'
 
 /** How somebody from outside talks about a film. */
 export type VisitorTalk = {
+  filmId: string
   /** Of this browser or person, by which reactions know them. */
   ownId: string
   /** Whether nobody knows their name yet. It is asked once: whoever leaves it empty stays nameless. */
@@ -20,19 +21,23 @@ export type VisitorTalk = {
   below?: (comment: FilmComment) => ReactNode
 }
 
+/** Within so many milliseconds a second press is a double click, which leaves no name empty. */
+const doubleClick = 600
+
 type Props = { comments: FilmComment[]; player: Player; talk: VisitorTalk }
 
 /** The comments on a film, for people who have no colleagues to name there. */
 export function VisitorComments({ comments, player, talk }: Props) {
   const { t } = useTranslation('social')
-  const { ownId, asksName, post, onReact, below } = talk
+  const { filmId, ownId, asksName, post, onReact, below } = talk
   const [name, setName] = useState('')
-  const [isAsked, setAsked] = useState(false)
+  const [askedAt, setAskedAt] = useState<number>()
   const mayPost = () => {
-    setAsked(true)
-    return isAsked || !asksName
+    if (!asksName) return true
+    setAskedAt(askedAt ?? Date.now())
+    return askedAt !== undefined && Date.now() - askedAt > doubleClick
   }
-  const form = useCommentForm(player, async (draft) => post?.(draft, name.trim()), mayPost)
+  const form = useCommentForm(player, filmId, async (draft) => post?.(draft, name.trim()), mayPost)
   return (
     <Comments
       comments={comments}
@@ -52,7 +57,7 @@ export function VisitorComments({ comments, player, talk }: Props) {
             value={form.text}
             onChange={form.type}
           />
-          {isAsked && asksName && (
+          {askedAt !== undefined && asksName && (
             <TextField
               // It has just been asked for.
               // oxlint-disable-next-line jsx-a11y/no-autofocus

@@ -1,22 +1,30 @@
 import { useState } from 'react'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Player, usePlayer } from '~/shared/recording/player'
 import { showToast } from '~/shared/ui/showToast'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
 
 /** What somebody has written, before it is stored. */
 export type Draft = { id: string; text: string; emoji: string | null; timestamp_seconds: number | null }
 
+const nothing: { text: string; at?: number } = { text: '' }
+
 /**
- * The form below a film. The moment follows the player until somebody types. A comment that could not be stored comes back into
- * the field, before what was typed since. `mayPost` can ask for something else first.
+ * The form below a film, whose words outlive a reload. The moment follows the player until somebody types. A comment that could
+ * not be stored comes back into the field, before what was typed since. `mayPost` can ask for something else first.
  */
-export function useCommentForm(player: Player, post: (draft: Draft) => Promise<unknown>, mayPost = () => true) {
+export function useCommentForm(
+  player: Player,
+  filmId: string,
+  post: (draft: Draft) => Promise<unknown>,
+  mayPost = () => true,
+) {
   const { t } = useTranslation('social')
   const now = usePlayer(player, () => Math.floor(player.time()))
-  const [text, setText] = useState('')
+  const [{ text, at: held }, write, forget] = usePersistedState(`zorvex:comment:${useUserId()}:film:${filmId}`, nothing)
   const [emoji, setEmoji] = useState<string | null>(null)
   const [hasTime, setHasTime] = useState(true)
-  const [held, setHeld] = useState<number>()
   const [sending, setSending] = useState<Draft>()
   const at = held ?? now
   return {
@@ -28,23 +36,23 @@ export function useCommentForm(player: Player, post: (draft: Draft) => Promise<u
     at: hasTime ? at : null,
     toggleTime: () => setHasTime(!hasTime),
     type(next: string) {
-      setHeld(next.trim() ? at : undefined)
-      setText(next)
+      write(next.trim() ? { text: next, at } : { text: next })
     },
     async send() {
       if (!text.trim() || sending || !mayPost()) return
       const draft = { id: crypto.randomUUID(), text, emoji, timestamp_seconds: hasTime ? at : null }
       setSending(draft)
-      setText('')
+      forget()
       setEmoji(null)
-      setHeld(undefined)
       try {
         await post(draft)
       } catch (error) {
         console.warn('[recordings] A comment was not stored:', error)
-        setText((since) => (since.trim() ? `${draft.text}\n${since}` : draft.text))
+        write((since) => ({
+          text: since.text.trim() ? `${draft.text}\n${since.text}` : draft.text,
+          at: draft.timestamp_seconds ?? undefined,
+        }))
         setEmoji((since) => since ?? draft.emoji)
-        setHeld(draft.timestamp_seconds ?? undefined)
         showToast({
           kind: 'error',
           title: t('recordingComments.postFailed', "Couldn't post your comment. Please try again."),
