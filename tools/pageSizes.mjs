@@ -9,6 +9,7 @@ const limits = {
     '/home within three seconds': 377,
     '/create': 322,
     others: 504,
+    '/centre': 506,
     '/create/templates/fill': 511,
     '/customers/websites': 513,
     '/create/email-editor': 533,
