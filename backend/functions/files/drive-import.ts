@@ -7,7 +7,7 @@ import { ownDrive } from './drives/ownDrive'
 
 const uuid = v.pipe(v.string(), v.uuid())
 const id = v.pipe(v.string(), v.nonEmpty(), v.maxLength(2000))
-const provider = v.picklist(['dropbox', 'onedrive'])
+const provider = v.picklist(['google-drive', 'dropbox', 'onedrive'])
 const wish = v.variant('action', [
   v.object({ action: v.literal('folder-stats'), provider, connectionId: uuid, folderId: id }),
   v.object({
@@ -17,7 +17,8 @@ const wish = v.variant('action', [
     provider,
     connectionId: uuid,
     folders: v.pipe(
-      v.array(v.object({ id, name: v.pipe(v.string(), v.maxLength(400)) })),
+      // Files that are too large for the browser come the same way.
+      v.array(v.object({ id, name: v.pipe(v.string(), v.maxLength(400)), isFile: v.optional(v.boolean()) })),
       v.nonEmpty(),
       v.maxLength(50),
     ),
@@ -59,7 +60,7 @@ async function statsOf(files: AsyncIterable<DriveFile[]>) {
   return stats
 }
 
-/** Brings whole folders over from the caller's drive. How far that is stands in `drive_import_jobs`. */
+/** Brings whole folders and large files over from the caller's drive. How far that is stands in `drive_import_jobs`. */
 export default edgeFunction(async (call) => {
   const { request, userId, asCaller, asService } = call
   const sent = await readBody(request, wish)

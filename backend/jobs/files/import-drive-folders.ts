@@ -11,7 +11,7 @@ import { callFor } from '~/backend/server/functions/callFor'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { job, type JobCall } from '~/backend/server/jobs/job'
 import { upload } from '~/backend/server/storage/upload'
-import type { DriveFile, DriveType } from '~/packages/core/drives/driveFile'
+import { toDriveFile, type DriveFile, type DriveType } from '~/packages/core/drives/driveFile'
 import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 
@@ -21,7 +21,7 @@ type Run = {
   workspace_id: string
   provider: DriveType
   connection_id: string
-  folders: { id: string; name: string }[]
+  folders: { id: string; name: string; isFile?: boolean }[]
   folder_id: string | null
   is_for_knowledge: boolean
   document_folder_id: string | null
@@ -50,7 +50,7 @@ async function makeFolders({ run, call }: Import, found: Found[]): Promise<Map<s
     const [folder] = await call.asCaller((sql) => sql.query<{ id: string }>(command, values))
     if (folder) places.set(id, folder.id)
   }
-  for (const { id, name } of run.folders) await make(id, name, placeOf(run))
+  for (const { id, name, isFile } of run.folders) if (!isFile) await make(id, name, placeOf(run))
   for (const { id, name, folder, isFolder } of found)
     if (isFolder) await make(id, name, places.get(folder) ?? placeOf(run))
   return places
@@ -184,13 +184,17 @@ async function bringOver(run: Run, jobCall: JobCall): Promise<void> {
   const call = callFor(run.user_id, jobCall)
   const { drive } = await ownDrive(call, run.provider, run.connection_id)
   const all: Found[] = []
-  for (const { id } of run.folders)
+  const chosenFiles = run.folders.filter(({ isFile }) => isFile)
+  for (const { id } of chosenFiles) all.push({ ...toDriveFile(await drive.describe(id), run.provider), id, folder: '' })
+  for (const { id, isFile } of run.folders) {
+    if (isFile) continue
     for await (const page of filesBelow(drive, run.provider, id)) {
       all.push(...page)
       if (all.length > mostFiles) throw new FunctionProblem(413, 'These folders hold more than 50,000 files')
     }
+  }
   const files = all.filter(({ isFolder }) => !isFolder)
-  const folderCount = all.length - files.length + run.folders.length
+  const folderCount = all.length - files.length + run.folders.length - chosenFiles.length
   const importing = { run, call, drive }
   await call.asService((sql) => sql.query(counted, [run.id, files.length, folderCount]))
   await importAll(importing, files, await makeFolders(importing, all))

@@ -1,9 +1,9 @@
--- Folders that come over from a drive while the person does something else. Catch up shows the job of the same id.
+-- Folders and large files that come over from a drive while the person does something else. Catch up shows the job of the same id.
 create table if not exists drive_import_jobs (
   id uuid primary key default gen_random_uuid(),
   provider text not null,
   connection_id uuid not null,
-  -- What was chosen there: [{ id, name }].
+  -- What was chosen there: [{ id, name, isFile }].
   folders jsonb not null,
   folder_id uuid,
   status text not null default 'scanning' check (status in ('scanning', 'importing', 'completed', 'failed', 'cancelled')),

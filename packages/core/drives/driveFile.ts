@@ -1,5 +1,8 @@
 export type DriveType = 'google-drive' | 'dropbox' | 'onedrive'
 
+/** Larger files come over without passing through a page. */
+export const mostThroughPage = 100 * 1024 * 1024
+
 /** A file or folder on a drive, whatever the drive calls its parts. */
 export type DriveFile = {
   id: string

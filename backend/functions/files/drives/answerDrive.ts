@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
-import type { DriveType } from '~/packages/core/drives/driveFile'
+import { mostThroughPage, type DriveType } from '~/packages/core/drives/driveFile'
 import type { OpenedFile } from './drive'
 import { ownDrive } from './ownDrive'
 
@@ -19,15 +19,12 @@ const wish = v.variant('action', [
   v.object({ action: v.picklist(['get-file', 'get-metadata', 'download-file']), connectionId: id, fileId: id }),
 ])
 
-/** Larger ones come over with their folder, which takes no page through the browser. */
-const largest = 100 * 1024 * 1024
-
 async function whole({ name, mimeType, content, close }: OpenedFile) {
   const pieces: Uint8Array[] = []
   let size = 0
   for await (const piece of content) {
     size += piece.length
-    if (size > largest) {
+    if (size > mostThroughPage) {
       close?.()
       throw new FunctionProblem(413, 'The file is larger than 100 MB')
     }

@@ -120,6 +120,16 @@ it('brings nothing over for people who only look at files, nor after somebody st
   expect(data).toEqual({ status: 'cancelled', imported_files: 0 })
 })
 
+it('brings a single file over that is too large for the browser', async () => {
+  const { client, connectionId } = await connect('google-drive')
+  const folders = [{ id: 'sketch', name: 'Bowl sketch.txt', isFile: true }]
+  const wish = { provider: 'google-drive', connectionId, folders, targetFolderId: null }
+  await callFunction(client, 'drive-import', { action: 'start', jobId: crypto.randomUUID(), ...wish })
+  await runJobs('import-drive-folders')
+  const { data } = await client.from('assets').select('folder_id, size').eq('name', 'Bowl sketch.txt').throwOnError()
+  expect(data).toEqual([{ folder_id: null, size: 18 }])
+})
+
 it('brings a folder into the knowledge base, as the documents that can be read there', async () => {
   const { client, connectionId } = await connect('onedrive')
   const wish = {

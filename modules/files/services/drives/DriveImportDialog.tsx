@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { comma } from '~/packages/core/languages/comma'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { DriveFile, DriveType } from '~/packages/core/drives/driveFile'
+import { mostThroughPage, type DriveFile, type DriveType } from '~/packages/core/drives/driveFile'
 import type { DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { failureText } from '~/shared/notices/showFailure'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
@@ -17,7 +18,7 @@ import { driveNames } from './driveNames'
 import { GooglePicking } from './GooglePicking'
 import { useDriveDownloads } from './useDriveDownloads'
 import { useDriveFolder } from './useDriveFolder'
-import { useFolderImport } from './useFolderImport'
+import { startDriveImport, useFolderImport } from './useFolderImport'
 
 /** A library takes whole folders, too, and lets its queue fetch the files that were chosen. */
 type Library = { folderId: string | null; add: (files: DroppedFile[]) => void }
@@ -33,7 +34,15 @@ type Props = {
   | { into: Library; onFiles?: undefined; documents?: undefined }
 )
 
-type Chosen = Pick<DriveFile, 'id' | 'name'> & { mimeType?: string }
+type Chosen = Pick<DriveFile, 'id' | 'name'> & Partial<Pick<DriveFile, 'mimeType' | 'size'>>
+
+/** Which of them the server has to bring over by itself. Google's dialog tells no sizes. */
+async function largeAmong(client: DriveClient, chosen: Chosen[]): Promise<Chosen[]> {
+  const sizeOf = async ({ id, size }: Chosen) => size ?? (await client.getFileMetadata(id)).size
+  // The queue says of one that cannot be fetched why.
+  const sizes = await Promise.all(chosen.map((file) => sizeOf(file).catch(() => null)))
+  return chosen.filter((_, index) => (sizes[index] ?? 0) > mostThroughPage)
+}
 
 /**
  * Files that are taken along at once pass through the dialog, which has to stay open; folders go on without it. While Google's
@@ -49,21 +58,39 @@ export function DriveImportDialog({ drive, onFiles, documents, into, onClose }: 
   const downloads = useDriveDownloads()
   const name = driveNames[drive]
   const isGoogle = drive === 'google-drive'
+  const tellThatItGoesOn = () =>
+    showToast({
+      kind: 'info',
+      title: t('i18n.importContinuesInBackground', 'Import continues in background'),
+      text: t('dam:microsoftDrive.filesWillAppear', 'Files will appear as they are imported.'),
+      duration: 4000,
+    })
   const close = () => {
     if (phase === 'fetching') return
-    if (phase === 'background')
-      showToast({
-        kind: 'info',
-        title: t('i18n.importContinuesInBackground', 'Import continues in background'),
-        text: t('dam:microsoftDrive.filesWillAppear', 'Files will appear as they are imported.'),
-        duration: 4000,
-      })
+    if (phase === 'background') tellThatItGoesOn()
     onClose()
   }
   /** Says whether any of them came. */
   const take = async (client: DriveClient, chosen: Chosen[]): Promise<boolean> => {
     if (into) {
-      if (chosen.length > 0) into.add(chosen.map((file) => waitingFile(client, file)))
+      const large = await largeAmong(client, chosen)
+      const others = chosen.filter((file) => !large.includes(file))
+      if (others.length > 0) into.add(others.map((file) => waitingFile(client, file)))
+      if (large.length > 0) {
+        try {
+          await startDriveImport(
+            client,
+            large.map(({ id, name: called }) => ({ id, name: called, isFile: true })),
+            { targetFolderId: into.folderId },
+          )
+          tellThatItGoesOn()
+        } catch (error) {
+          const names = large.map((file) => file.name).join(comma())
+          const title = t('i18n.failedToImportFile', 'Failed to import {{name}}', { name: names })
+          showToast({ kind: 'error', title, text: failureText(error) })
+          return others.length > 0
+        }
+      }
       return chosen.length > 0
     }
     setPhase('fetching')

@@ -26,6 +26,17 @@ const isOver = (status?: string) => status !== undefined && !['scanning', 'impor
 type Target = { targetFolderId: string | null; documentFolderId?: string | null }
 const documentQueries = ['kb-folder-docs', 'kb-all-folders', 'document-folders', 'hub-ai-doc-count']
 
+/** Lets the server bring them over, and gives back the job. */
+export async function startDriveImport(
+  { type: provider, connectionId }: DriveClient,
+  folders: { id: string; name: string; isFile?: boolean }[],
+  target: Target,
+): Promise<string> {
+  const jobId = crypto.randomUUID()
+  await callFunction('drive-import', { action: 'start', jobId, provider, connectionId, folders, ...target })
+  return jobId
+}
+
 /** Whole folders, which the server brings over: it goes on when the dialog is closed. */
 export function useFolderImport(client: DriveClient, target: Target, onEnd: (hasWorked: boolean) => void) {
   const { t, i18n } = useTranslation('common')
@@ -90,16 +101,8 @@ export function useFolderImport(client: DriveClient, target: Target, onEnd: (has
     isRunning: jobId !== undefined && !(job && isOver(status) && hasFailed(job)),
     job,
     start: async (folders: { id: string; name: string }[]) => {
-      const id = crypto.randomUUID()
-      await callFunction('drive-import', {
-        action: 'start',
-        jobId: id,
-        provider: client.type,
-        connectionId: client.connectionId,
-        folders: folders.map(({ id: folder, name }) => ({ id: folder, name })),
-        ...target,
-      })
-      setJobId(id)
+      const chosen = folders.map(({ id, name }) => ({ id, name }))
+      setJobId(await startDriveImport(client, chosen, target))
     },
     cancel: async () => {
       if (jobId) await callFunction('drive-import', { action: 'cancel', jobId })
