@@ -57,6 +57,8 @@ it('gives values below a list its look where it fits them, and a formula never t
   const { type, shown } = await openForTest()
   type({ ...table, C2: '25%', A3: '=COUNT(A1:A2)', A4: '7', B3: '7', D3: '7', C3: '62', B4: '=E1*2' })
   expect(shown('A3', 'A4', 'B3', 'D3', 'C3', 'B4')).toEqual(['2', '7', '$7.00', '7', '62%', '6'])
+  type({ H1: '62%', H2: '5%', H3: '3.5%', A3: '3/28/2026', A4: '3/29/2026 9:30' })
+  expect(shown('H3', 'A4')).toEqual(['3.50%', '03/29/2026 9:30 AM'])
   type({ A3: '=A2-A1', A4: '=A1' })
   type({ A4: '=1+1' })
   expect(shown('A3', 'A4')).toEqual(['7', '2'])

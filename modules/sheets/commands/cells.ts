@@ -1,6 +1,7 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { hasDecimalComma as isWithComma } from '~/modules/sheets/formats/customs'
 import { editedText, readTyped } from '~/modules/sheets/formats/readTyped'
+import { withPlaces } from '~/modules/sheets/formulas/resultLook'
 import { shiftFormulaReferences } from '~/modules/sheets/formulas/references'
 import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
 import { formatAt } from '~/modules/sheets/grid/cellFormat'
@@ -73,12 +74,13 @@ const withoutGaps = (format: CellFormat | undefined): CellFormat | undefined => 
   return entries.length > 0 ? { ...Object.fromEntries(entries), ...(isFound !== undefined && { isFound }) } : undefined
 }
 
+const hasTime = (format: CellFormat | undefined) => /h/i.test(format?.dateFormat ?? '')
 const isMoment = (format: CellFormat | undefined) => format?.numberFormat === 'date' || format?.numberFormat === 'time'
 
 /** The look of the cells above is for values that fit it: below amounts 7 is one, below days it is 7. */
 function fits(look: CellFormat, read: CellFormat | undefined, usual: string): boolean {
   const [kind, own] = [look.numberFormat ?? 'general', read?.numberFormat]
-  if (isMoment(look) || isMoment(read)) return kind === own
+  if (isMoment(look) || isMoment(read)) return kind === own && (own === 'time' || !hasTime(read) || hasTime(look))
   if (own === 'currency')
     return (look.currency ?? usual) === read?.currency && (kind === 'currency' || kind === 'accounting')
   return own !== 'percent' || kind === 'percent'
@@ -118,8 +120,9 @@ export function typedCell(
   const isFitting = !ofOthers || fits(ofOthers, readTyped(typed, book.customs).format, book.customs.currency)
   const format = own ?? (isFitting ? ofOthers : withoutNumbers(ofOthers))
   const set = { ...ofLines, ...format }.numberFormat ?? 'general'
-  const found = withoutGaps(set === 'general' ? { ...format, ...read.format } : format)
   const { value } = isFitting ? read : readTyped(typed, book.customs, ofLines)
+  const look = withoutGaps(set === 'general' ? { ...format, ...read.format } : format)
+  const found = look && ofOthers && isFitting ? withPlaces(look, value) : look
   const isStyled =
     typeof value === 'string' && runs?.some((run) => Object.entries(run).some(([name, on]) => name !== 'text' && on))
   // Corrected words still lead where they did.

@@ -64,6 +64,8 @@ const dayOf = (year: number, month: number, date: number) => toSerial(Date.UTC(y
 
 it.each<[string, string, string, number | string, NumberFormatKind | undefined]>([
   ['de-DE', 'EUR', '14.05.2026 09:30', dayOf(2026, 5, 14) + 9.5 / 24, 'date'],
+  ['de-DE', 'EUR', '14. Mai 2026 um 09:30', dayOf(2026, 5, 14) + 9.5 / 24, 'date'],
+  ['es-ES', 'EUR', '14 de mayo de 2026 a las 9:30', dayOf(2026, 5, 14) + 9.5 / 24, 'date'],
   ['en-AU', 'AUD', '12-May-26', dayOf(2026, 5, 12), 'date'],
   ['ja-JP', 'JPY', '2026/5/4', dayOf(2026, 5, 4), 'date'],
   ['ja-JP', 'JPY', '2026年5月4日', dayOf(2026, 5, 4), 'date'],

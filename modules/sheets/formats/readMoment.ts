@@ -95,6 +95,20 @@ function readClock(text: string): { value: number; hasSeconds: boolean } | undef
 
 const withSeconds = (pattern: string) => pattern.replace('mm', 'mm:ss')
 
+const joints = new Map<string, string>()
+
+/** The word between a day and its time: "14 May 2026 at 9:30", "14. Mai 2026 um 09:30". */
+function jointOf(locale: string): string {
+  const known = joints.get(locale)
+  if (known !== undefined) return known
+  const parts = new Intl.DateTimeFormat(locale, { dateStyle: 'long', timeStyle: 'short' }).formatToParts()
+  const before = parts[parts.findIndex(({ type }) => type === 'hour') - 1]?.value ?? ''
+  // In "5月14日 9:30" it belongs to the day.
+  const joint = /^[\s,]/.test(before) ? before.trimEnd() : ''
+  joints.set(locale, joint)
+  return joint
+}
+
 /** A day, a time, or a day with its time. */
 export function readMoment(typed: string, way: Way): Reading | undefined {
   const text = plainDigits(typed)
@@ -115,7 +129,9 @@ export function readMoment(typed: string, way: Way): Reading | undefined {
   // "오후" and "下午" stand before the time.
   const [half = ''] = /(?<=\s)\p{L}{2,3}\s?$/u.exec(text.slice(0, start)) ?? []
   for (const at of [start, start - half.length]) {
-    const date = readDate(text.slice(0, at).replace(/[\sT,،]+$/, ''), way)
+    const before = text.slice(0, at).replace(/[\sT,،]+$/, '')
+    const joint = jointOf(way.locale)
+    const date = readDate(joint && before.endsWith(joint) ? before.slice(0, -joint.length) : before, way)
     const time = date === undefined ? undefined : readClock(text.slice(at).replace(/(?<=:\d\d(?:\.\d+)?)Z$/, ''))
     if (date === undefined || !time || time.value >= 1) continue
     const pattern = timePatternOf(way.locale)

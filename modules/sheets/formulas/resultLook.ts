@@ -181,7 +181,7 @@ function ofSign(sign: string, [one, other]: (ResultLook | undefined)[]): ResultL
 }
 
 /** Fewer places than a number needs would make another one of it: 1,250 and 2.5 are 1,252.50. */
-export function withPlaces(look: ResultLook, value: Value): ResultLook {
+export function withPlaces<Look extends ResultLook>(look: Look, value: Value): Look {
   const { numberFormat = 'general', numberCode } = look
   const isShare = numberFormat === 'percent'
   const places = look.decimalPlaces ?? (isShare ? 0 : 2)
