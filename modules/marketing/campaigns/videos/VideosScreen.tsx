@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { Clapperboard, Download, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
@@ -7,6 +7,7 @@ import { useMarketingRights } from '~/modules/marketing/services/useMarketingRig
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -19,7 +20,7 @@ import { RenderJobColumn } from './RenderJobColumn'
 import { useClearFailedRenderJobs, useRetriggerRender } from './useRenderJobs'
 import { VideoDialog } from './VideoDialog'
 import { videoUrlsTsv } from './videos'
-import { renderJobsQuery, videoCampaignsQuery, type RenderJob } from './videosData'
+import { fetchMadeVideos, renderJobsQuery, videoCampaignsQuery, type RenderJob } from './videosData'
 
 /** The videos of all campaigns, or of one, by how far they are. */
 export function VideosScreen() {
@@ -27,8 +28,9 @@ export function VideosScreen() {
   const workspaceId = useWorkspaceId()
   const [params, setParams] = useSearchParams()
   const campaignId = params.get('campaign')
-  const { data: campaigns = [], isSuccess: areCampaignsKnown } = useQuery(videoCampaignsQuery(workspaceId))
-  const jobs = useQuery({ ...renderJobsQuery(workspaceId, campaignId), refetchInterval: 15_000 })
+  const campaigns = useQuery(videoCampaignsQuery(workspaceId))
+  const { data: finished } = useInfiniteQuery(renderJobsQuery(workspaceId, campaignId, 'finished'))
+  const { data: failed } = useInfiniteQuery(renderJobsQuery(workspaceId, campaignId, 'failed'))
   const { canSend } = useMarketingRights()
   const retrigger = useRetriggerRender()
   const clear = useClearFailedRenderJobs()
@@ -40,8 +42,10 @@ export function VideosScreen() {
     ['finished', t('finished', 'Finished'), 'green'],
     ['failed', t('failed', 'Failed'), 'red'],
   ]
-  const exportVideoUrlsTsv = async (found: RenderJob[]) => {
-    const file = new Blob([videoUrlsTsv(found)], { type: 'text/tab-separated-values' })
+  const exportVideoUrlsTsv = async () => {
+    const file = new Blob([videoUrlsTsv(await fetchMadeVideos(workspaceId, campaignId))], {
+      type: 'text/tab-separated-values',
+    })
     await saveBlobToDevice(file, 'video-urls.tsv')
     showToast({ title: t('i18n.exportedVideoUrls', 'Exported video URLs') })
   }
@@ -50,7 +54,6 @@ export function VideosScreen() {
       {t('new', 'New Videos')}
     </Button>
   )
-  const found = jobs.data ?? []
   return (
     <Page
       title={t('marketing:campaigns', 'Campaigns')}
@@ -63,14 +66,17 @@ export function VideosScreen() {
               {
                 label: t('download', 'Download the links'),
                 icon: Download,
-                disabled: !found.some(({ output_url }) => output_url),
-                onSelect: () => void exportVideoUrlsTsv(found),
+                disabled: !finished?.count,
+                onSelect: () =>
+                  void exportVideoUrlsTsv().catch((error: unknown) =>
+                    showFailure(error, t('loadFailed', 'The videos could not be loaded')),
+                  ),
               },
               canSend && {
                 label: t('clear', 'Clear failed videos'),
                 icon: Trash2,
                 danger: true,
-                disabled: !found.some(({ status }) => status === 'failed'),
+                disabled: !failed?.count,
                 onSelect: () => clear.mutate(campaignId),
               },
             ]}
@@ -79,9 +85,9 @@ export function VideosScreen() {
       }
     >
       <CampaignTabs />
-      <QueryView query={jobs} errorTitle={t('loadFailed', 'The videos could not be loaded')}>
+      <QueryView query={campaigns} errorTitle={t('loadFailed', 'The videos could not be loaded')}>
         {(all) =>
-          all.length === 0 && areCampaignsKnown && campaigns.length === 0 ? (
+          all.length === 0 ? (
             <EmptyState
               icon={Clapperboard}
               title={t('none', 'No videos yet')}
@@ -97,15 +103,13 @@ export function VideosScreen() {
                     label={t('campaign', 'Campaign')}
                     options={[
                       { value: '', label: t('allCampaigns', 'All campaigns') },
-                      ...campaigns.map(({ id, name, total_jobs }) => ({ value: id, label: name, note: total_jobs })),
+                      ...all.map(({ id, name, total_jobs }) => ({ value: id, label: name, note: total_jobs })),
                     ]}
                     value={campaignId ?? ''}
                     onChange={(id) => setParams(id ? { campaign: id } : {}, { replace: true })}
                   />
                 </div>
-                <p className="text-sm text-muted-foreground">
-                  {campaigns.find(({ id }) => id === campaignId)?.description}
-                </p>
+                <p className="text-sm text-muted-foreground">{all.find(({ id }) => id === campaignId)?.description}</p>
               </div>
               <div className="flex gap-4">
                 {columns.map(([status, label, tone]) => (
@@ -113,7 +117,7 @@ export function VideosScreen() {
                     key={status}
                     label={label}
                     tone={tone}
-                    jobs={all.filter((job) => job.status === status)}
+                    {...{ workspaceId, campaignId, status }}
                     onAgain={canSend ? again : undefined}
                   />
                 ))}

@@ -1,7 +1,8 @@
-import type { AnswerOf } from '~/packages/db/answerOf'
+import { infiniteQueryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
-import type { Json } from '~/packages/db/database.types'
+import type { Database, Json } from '~/packages/db/database.types'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
 export const videoCampaignsQuery = (workspaceId: string) =>
   backendQuery(['video-campaigns', workspaceId], () =>
@@ -13,13 +14,41 @@ export const videoCampaignsQuery = (workspaceId: string) =>
       .limit(200),
   )
 
-export const renderJobsQuery = (workspaceId: string, campaignId: string | null) =>
-  backendQuery(['video-render-jobs', workspaceId, campaignId], () => {
-    const found = backendClient.from('video_render_jobs').select('*').eq('workspace_id', workspaceId)
-    const own = campaignId ? found.eq('campaign_id', campaignId) : found
-    return own.order('created_at', { ascending: false }).order('id').limit(1000)
+export type RenderJob = Database['public']['Tables']['video_render_jobs']['Row']
+
+const pageSize = 50
+
+const jobsOf = (workspaceId: string, campaignId: string | null) => {
+  const found = backendClient
+    .from('video_render_jobs')
+    .select('*', { count: 'exact' })
+    .eq('workspace_id', workspaceId)
+    .order('created_at', { ascending: false })
+    .order('id')
+  return campaignId ? found.eq('campaign_id', campaignId) : found
+}
+
+/** The videos in one state, page by page, and how many there are in all. */
+export const renderJobsQuery = (workspaceId: string, campaignId: string | null, status: string) =>
+  infiniteQueryOptions({
+    queryKey: ['video-render-jobs', workspaceId, campaignId, status],
+    enabled: workspaceId !== '',
+    initialPageParam: 0,
+    queryFn: async ({ pageParam: from, signal }) => {
+      const page = jobsOf(workspaceId, campaignId)
+        .eq('status', status)
+        .range(from, from + pageSize - 1)
+      const { data, count } = await page.abortSignal(signal).throwOnError()
+      return { jobs: data, count: count ?? 0 }
+    },
+    select: ({ pages }) => ({ jobs: pages.flatMap(({ jobs }) => jobs), count: pages.at(-1)?.count ?? 0 }),
+    getNextPageParam: ({ count }, pages) => (pages.length * pageSize < count ? pages.length * pageSize : undefined),
+    refetchInterval: 15_000,
   })
-export type RenderJob = AnswerOf<typeof renderJobsQuery>[number]
+
+/** All that can be watched. */
+export const fetchMadeVideos = (workspaceId: string, campaignId: string | null): Promise<RenderJob[]> =>
+  fetchAllRows(() => jobsOf(workspaceId, campaignId).not('output_url', 'is', null))
 
 /** Films that can stand behind the videos. */
 export const compositionsQuery = (workspaceId: string) =>
