@@ -67,7 +67,8 @@ type ReasonProps = {
 function Reason({ people, run, onType }: ReasonProps) {
   const { t, i18n } = useTranslation('payroll')
   const [{ reason, detail = '' } = { reason: '' }] = people
-  const names = new Intl.ListFormat(i18n.language, { type: 'conjunction' }).format(people.map(({ name }) => name))
+  const list = new Intl.ListFormat(i18n.language, { type: 'conjunction' })
+  const names = list.format(people.map(({ name }) => name))
   const [country = '', year = ''] = detail.split(' ')
   const isMissingTable = reason === 'no_tax_table'
   const waits = (reason === 'no_hours' || reason === 'later_hours') && detail !== ''
@@ -103,6 +104,7 @@ function Reason({ people, run, onType }: ReasonProps) {
     no_rate: t('leftOut.noRate', 'Commissions in {{currency}} wait for an exchange rate', { currency: detail }),
     not_by_payroll: t('leftOut.notByPayroll', 'Not paid by payroll'),
   }
+  const canType = run && reason === 'no_hours' && !detail
   const isWarning = isMissingTable || reason === 'unknown_country' || (isNote(reason) && reason !== 'later_hours')
   const Icon = isWarning ? TriangleAlert : Info
   return (
@@ -113,23 +115,35 @@ function Reason({ people, run, onType }: ReasonProps) {
           {words[reason] ?? reason}
           {colon()}
         </span>
-        {names}
+        {canType && people.length > 1
+          ? list.formatToParts(people.map(({ name }) => name)).map(({ type, value }, place) => {
+              // Signs stand between the names.
+              const person = type === 'element' && people[place / 2]
+              if (!person) return value
+              return (
+                <button
+                  key={person.employee_id}
+                  type="button"
+                  aria-label={t('leftOut.typeOf', 'Enter hours of {{name}}', { name: person.name })}
+                  title={t('leftOut.type', 'Enter hours')}
+                  onClick={() => onType(person)}
+                  className="font-medium text-primary-text hover:underline"
+                >
+                  {value}
+                </button>
+              )
+            })
+          : names}
         {run && waits && <TakeInHours run={run} people={people} />}
-        {run &&
-          reason === 'no_hours' &&
-          !detail &&
-          people.map((person) => (
-            <button
-              key={person.employee_id}
-              type="button"
-              onClick={() => onType(person)}
-              className="ms-2 font-medium text-primary-text hover:underline"
-            >
-              {people.length === 1
-                ? t('leftOut.type', 'Enter hours')
-                : t('leftOut.typeOf', 'Enter hours of {{name}}', { name: person.name })}
-            </button>
-          ))}
+        {canType && people.length === 1 && (
+          <button
+            type="button"
+            onClick={() => onType(people[0]!)}
+            className="ms-2 font-medium text-primary-text hover:underline"
+          >
+            {t('leftOut.type', 'Enter hours')}
+          </button>
+        )}
         {(waits || reason === 'no_hours' || reason === 'next_hours') && (
           <Link to="/hr/time/review" className="ms-2 font-medium underline">
             {t('leftOut.review', 'Open timesheets')}
