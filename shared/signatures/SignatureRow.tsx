@@ -1,7 +1,7 @@
 import { Pencil, Power, Trash2 } from 'lucide-react'
 import { useMemo, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -29,7 +29,7 @@ type Props = {
 /** A signature in a list, with its first words. */
 export function SignatureRow({ name, html, picture, tags, onEdit, more, stored }: Props) {
   const { t } = useTranslation('ui-settings')
-  const words = useMemo(() => htmlToText(html).replace(/\s*\n\s*/g, ' · '), [html])
+  const words = useMemo(() => textOf(html).replace(/\s*\n\s*/g, ' · '), [html])
   const entries: MenuEntry[] = [{ label: t('signatures.edit', 'Edit signature'), icon: Pencil, onSelect: onEdit }]
   if (stored) {
     const { isActive, onSwitch, deletion, onDelete } = stored

@@ -3,8 +3,8 @@ import type { ImportField, ImportKind } from '~/packages/core/customers/importRo
 /** Which field an English name means that holds more than the words we know: the first rule that fits, on its small letters and digits. */
 const rules: Record<ImportKind, [RegExp, ImportField][]> = {
   contacts: [
-    [/first/, 'first_name'],
-    [/last/, 'last_name'],
+    [/firstname|^first$/, 'first_name'],
+    [/lastname|^last$/, 'last_name'],
     [/email/, 'email'],
     [/phone|mobile|tel/, 'phone'],
     [/title|^position$/, 'job_title'],

@@ -13,7 +13,7 @@ it.each<[ImportKind, Record<string, string>]>([
       'Mobile Phone': 'phone',
       'Job Title': 'job_title',
       'LinkedIn Profile': 'linkedin_url',
-      'Last Contacted': 'last_name',
+      'Last Contacted': 'skip',
       Hotel: 'phone',
       Company: 'skip',
     },

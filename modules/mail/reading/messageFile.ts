@@ -5,7 +5,7 @@ import { appPages } from '~/packages/core/hosts/appPages'
 import { translations } from '~/packages/core/translations'
 import { printDocument } from '~/shared/documents/printDocument'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 import type { Message } from '~/modules/mail/services/conversation'
 import { addressesOf, senderOf } from './answers'
 import { cleanMail, plainMailHtml, type ShownFrom } from './mailBody'
@@ -58,7 +58,7 @@ export async function saveMailAsText(message: Message, said: Said, language: str
     `Date: ${dateOf(message, language)}`,
     `Subject: ${message.subject}`,
     '',
-    said.body_html ? htmlToText(said.body_html) : (said.body_text ?? ''),
+    said.body_html ? textOf(said.body_html) : (said.body_text ?? ''),
   ].join('\n')
   const name = `${fileNameOf(message.subject, 'message')}.txt`
   await saveBlobToDevice(new Blob([text], { type: 'text/plain' }), name)

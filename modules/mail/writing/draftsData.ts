@@ -7,7 +7,7 @@ import { queueUpload } from '~/packages/core/offline/uploadQueue'
 import { queueWrite } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
 
 /** With what a mail opens. */
@@ -65,7 +65,7 @@ export type DraftPlace = {
 }
 
 /** What a mail says without its signature and what it quotes. */
-export const ownTextOf = (bodyHtml: string): string => htmlToText(splitSignature(splitQuote(bodyHtml).text).body)
+export const ownTextOf = (bodyHtml: string): string => textOf(splitSignature(splitQuote(bodyHtml).text).body)
 
 const previewLength = 180
 

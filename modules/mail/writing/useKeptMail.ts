@@ -7,7 +7,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { withQuote } from '~/packages/core/mail/quoteBlock'
 import { splitSignature } from '~/packages/core/mail/signatureBlock'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 import type { OwnMailbox } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
 import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
@@ -105,7 +105,7 @@ export function useKeptMail(
     }
     const before = written.current
     written.current = mail
-    const hasWords = htmlToText(splitSignature(next.bodyHtml).body) !== ''
+    const hasWords = textOf(splitSignature(next.bodyHtml).body) !== ''
     const isTouched =
       mail.subject !== (asked.subject ?? '') || mail.to.join(', ') !== to || mail.cc.join(', ') !== (asked.cc ?? '')
     const isKept = hasWords || isTouched || mail.bcc.length > 0 || files.items.length > 0

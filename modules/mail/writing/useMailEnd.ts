@@ -10,7 +10,7 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { queueWrite, writeRow } from '~/packages/core/offline/writeQueue'
 import { callFunction } from '~/packages/db/callFunction'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 import type { OwnMailbox } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
 import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
@@ -88,7 +88,7 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
       mailboxId,
       requestId: request.current.id,
       // What is forwarded without a word speaks for itself.
-      bodyText: ownTextOf(bodyHtml) || htmlToText(quote),
+      bodyText: ownTextOf(bodyHtml) || textOf(quote),
       replyTo,
       record: { contactId, dealId },
       attachments: files.map(({ id }) => id),

@@ -3,7 +3,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { isSame, joinPages, readPages, type StoredPages, writePages } from '~/shared/builder/pages/builtPages'
 import type { PagesWith } from '~/shared/builder/pages/openPages'
 import type { Design } from '~/shared/drawing/stored/design'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 
 export type MailFacts = {
   subject: string
@@ -53,7 +53,7 @@ export function newsletterOf(project: { content?: Design['content'] | Json }): N
 }
 
 /** The mail as plain text: what somebody wrote, or else what the mail says. */
-export const plainTextOf = ({ pages, facts }: Newsletter): string => facts.ownText ?? htmlToText(pages[0]?.html ?? '')
+export const plainTextOf = ({ pages, facts }: Newsletter): string => facts.ownText ?? textOf(pages[0]?.html ?? '')
 
 export function writeNewsletter(newsletter: Newsletter): EmailContent {
   const { facts, ...pages } = newsletter

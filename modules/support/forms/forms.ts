@@ -14,7 +14,9 @@ import { defaultUploadPolicy, uploadLimits } from '~/packages/core/forms/uploadP
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { getAppOrigin } from '~/packages/core/hosts/platformAddress'
+import { isDay } from '~/packages/core/time/days'
 import { translations } from '~/packages/core/translations'
+import { writeDay } from '~/shared/ui/days'
 
 export type ContactForm = Database['public']['Tables']['hub_contact_forms']['Row']
 export type Submission = Database['public']['Tables']['hub_form_submissions']['Row']
@@ -122,8 +124,10 @@ export const buildEmbedScript = (slug: string): string =>
   `<div data-af-form="${slug}"></div>\n<script src="${getAppOrigin()}/form-embed.js" data-form="${slug}" async></script>`
 
 /** An answer as its reader writes numbers. Digits alone may be the number of a customer. */
-export const writtenAnswer = (type: string | undefined, answer: string, language: string): string =>
-  type === 'number' && /^-?\d+\.\d+$/.test(answer) ? Number(answer).toLocaleString(language) : answer
+export function writtenAnswer(type: string | undefined, answer: string, language: string): string {
+  if (type === 'date' && isDay(answer)) return writeDay(answer, language)
+  return type === 'number' && /^-?\d+\.\d+$/.test(answer) ? Number(answer).toLocaleString(language) : answer
+}
 
 type Sent = Pick<Submission, 'data' | 'sender_name' | 'sender_email'>
 

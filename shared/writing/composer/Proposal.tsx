@@ -1,7 +1,7 @@
 import { RotateCw, Sparkles, Square } from 'lucide-react'
 import { useEffect, useMemo, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 import { Button } from '~/shared/ui/Button'
 import type { Assistance } from './useAssistance'
 
@@ -14,7 +14,7 @@ export function Proposal({ assistance }: { assistance: Assistance }) {
   useEffect(() => {
     if (isThere) box.current?.scrollIntoView({ block: 'nearest' })
   }, [isThere, proposal])
-  const old = useMemo(() => proposal?.marked && htmlToText(proposal.marked.html), [proposal])
+  const old = useMemo(() => proposal?.marked && textOf(proposal.marked.html), [proposal])
   if (!isThere) return null
   return (
     <section

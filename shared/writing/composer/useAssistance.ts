@@ -2,7 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { normalizeBackendError, raised } from '~/packages/db/backendError'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { assistedBody, type AssistAnswer, type AssistChoice, type ComposerAssist } from './composedMail'
@@ -88,7 +88,7 @@ export function useAssistance({ assist, editor, mail, onChange }: Options) {
     setProposal(undefined)
     if (marked) marked.replace(html)
     else {
-      const isEmpty = htmlToText(body) === ''
+      const isEmpty = textOf(body) === ''
       // What was typed is replaced only where it is what was to be edited.
       const isReplaced = isEmpty || (choice.mode === 'edit' && body === of)
       onChange({ subject: mail.subject.trim() ? mail.subject : (subject ?? ''), body: isReplaced ? html : body + html })

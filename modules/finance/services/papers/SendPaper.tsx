@@ -14,7 +14,7 @@ import { splitSignature } from '~/packages/core/mail/signatureBlock'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 import { useMailSignature } from '~/shared/signatures/useMailSignature'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -22,8 +22,7 @@ import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 import { EmailComposer } from '~/shared/writing/EmailComposer'
 
 /** The editor may write the same text in other markup, and the signature comes by itself. */
-const textOf = ({ subject, bodyHtml }: ComposedMail) =>
-  JSON.stringify([subject, htmlToText(splitSignature(bodyHtml).body)])
+const textOf = ({ subject, bodyHtml }: ComposedMail) => JSON.stringify([subject, textOf(splitSignature(bodyHtml).body)])
 const wordsOf = (mail: ComposedMail) => JSON.stringify([textOf(mail), mail.to, mail.cc, mail.bcc])
 
 /** The mail that takes a paper along, as somebody has written it. */
@@ -168,7 +167,7 @@ function PaperMail({ letter, people: sentTo, onLanguage, write, departments, war
       added={<Added link={link} file={`${name}.pdf`} />}
       onRealSend={async ({ bodyHtml, ...mail }) => {
         if (isSent.current) return
-        const words = { ...mail, html: bodyHtml, message: htmlToText(bodyHtml), selfCopy, language: letter.language }
+        const words = { ...mail, html: bodyHtml, message: textOf(bodyHtml), selfCopy, language: letter.language }
         const told = JSON.stringify(words)
         if (told !== tried.current.words) tried.current = { words: told, id: crypto.randomUUID() }
         if ((await onSend({ ...words, request_id: tried.current.id }, paper)) === false) return

@@ -13,7 +13,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Json } from '~/packages/db/database.types'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { FileDropArea } from '~/shared/files/FileDropArea'
-import { htmlToText } from '~/shared/markup/htmlToText'
+import { textOf } from '~/packages/core/markup/textOf'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -39,7 +39,7 @@ export function MailEditor({ mail, onChange, onFiles, disabled = false, designed
   const { t } = useTranslation('sequences')
   const workspaceId = useWorkspaceId()
   const editor = useRef<Editor>(null)
-  const write = () => onChange({ body: htmlToText(mail.body), bodyFormat: 'text', jsonContent: null })
+  const write = () => onChange({ body: textOf(mail.body), bodyFormat: 'text', jsonContent: null })
   return (
     <FileDropArea isOn={!disabled} onFiles={onFiles}>
       <div className="grid grid-cols-1 gap-4">
