@@ -103,7 +103,6 @@ export function CommentsOnStage() {
             setNewComment(position)
             if (position) design.update({ tool: 'select' })
           }}
-          asksName={false}
           drawForm={(form) => <MentionForm {...form} draftOf={`${comments.projectId}:pin`} />}
           onSend={send}
         />

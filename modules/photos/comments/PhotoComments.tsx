@@ -69,7 +69,6 @@ export function CommentsOnPhoto() {
             setNewComment(position)
             if (position) open.set({})
           }}
-          asksName={false}
           drawForm={(form) => <MentionForm {...form} draftOf={`${comments.projectId}:pin`} />}
           onSend={send}
         />

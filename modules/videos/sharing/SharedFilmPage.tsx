@@ -120,6 +120,7 @@ export function SharedFilmPage({ share, onRefused }: Props) {
                 : undefined,
               below: ({ id }) => (
                 <Answers
+                  id={id}
                   replies={feedback.comments.find((comment) => comment.id === id)?.replies ?? []}
                   asksName={asksName}
                   onSend={
@@ -147,13 +148,15 @@ export function SharedFilmPage({ share, onRefused }: Props) {
 }
 
 type AnswersProps = {
+  /** Of the comment. */
+  id: string
   replies: DesignComment[]
   asksName: boolean
   /** Absent where visitors may only watch. */
   onSend?: (content: string, name: string) => Promise<unknown>
 }
 
-function Answers({ replies, asksName, onSend }: AnswersProps) {
+function Answers({ id, replies, asksName, onSend }: AnswersProps) {
   const { t } = useTranslation('sharing')
   const [isAnswering, setAnswering] = useState(false)
   const label = t('comments.reply', 'Reply')
@@ -166,6 +169,7 @@ function Answers({ replies, asksName, onSend }: AnswersProps) {
         (isAnswering ? (
           <ReplyForm
             label={label}
+            draftOf={id}
             asksName={asksName}
             onSend={async (content, name) => {
               await onSend(content, name)

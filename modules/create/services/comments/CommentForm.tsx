@@ -4,10 +4,13 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
 
 export type CommentFormProps = {
   /** Of the field: "Comment on this screen". */
   label: string
+  /** Names what is said something about: what somebody types is kept under it until it is sent. */
+  draftOf: string
   /** A guest who has not said a name yet is asked for one. */
   asksName: boolean
   /** Rejects when the words could not be sent; they stay in the field then. */
@@ -15,18 +18,19 @@ export type CommentFormProps = {
 }
 
 /** No form of its own, as it may stand in the one of a dialog. */
-export function CommentForm({ label, asksName, onSend }: CommentFormProps) {
+export function CommentForm({ label, draftOf, asksName, onSend }: CommentFormProps) {
   const { t } = useTranslation('sharing')
-  const [content, setContent] = useState('')
+  const [content, setContent, forget] = useCommentDraft(draftOf)
   const [name, setName] = useState('')
   const [state, setState] = useState<'idle' | 'sending' | 'failed'>('idle')
 
   const send = async () => {
-    if (!content.trim() || state === 'sending') return
+    const sent = content.trim()
+    if (!sent || state === 'sending') return
     setState('sending')
     try {
-      await onSend(content.trim(), name.trim())
-      setContent('')
+      await onSend(sent, name.trim())
+      forget(sent)
       setState('idle')
     } catch {
       setState('failed')

@@ -55,6 +55,7 @@ export function CommentList({ comments, placeOf, selectedId, onSelect, onReply, 
             (comment.id === selectedId ? (
               <ReplyForm
                 label={t('comments.reply', 'Reply')}
+                draftOf={comment.id}
                 asksName={asksName}
                 onSend={(content, name) => onReply(comment, content, name)}
               />

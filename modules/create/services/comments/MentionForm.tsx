@@ -9,10 +9,7 @@ import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import type { CommentFormProps } from './CommentForm'
 
-type Props = Pick<CommentFormProps, 'label' | 'onSend'> & {
-  /** Names what is said something about: what somebody types is kept under it until it is sent. */
-  draftOf: string
-}
+type Props = Pick<CommentFormProps, 'label' | 'draftOf' | 'onSend'>
 
 /** A comment among colleagues, who are named after "@". */
 export function MentionForm({ label, draftOf, onSend }: Props) {

@@ -1,23 +1,21 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { OpenedPopover } from '~/shared/ui/OpenedPopover'
-import { CommentForm, type CommentFormProps } from './CommentForm'
+import type { CommentFormProps } from './CommentForm'
 
 type Props = {
   style: CSSProperties
   className: string
-  asksName: boolean
   /** Colleagues have one in which they name each other. */
-  drawForm?: (form: Pick<CommentFormProps, 'label' | 'onSend'>) => ReactNode
+  drawForm: (form: Pick<CommentFormProps, 'label' | 'onSend'>) => ReactNode
   onSend: CommentFormProps['onSend']
   onClose: () => void
 }
 
 /** A comment that is being written, at the spot it is about. */
-export function NewCommentPin({ style, className, asksName, drawForm, onSend, onClose }: Props) {
+export function NewCommentPin({ style, className, drawForm, onSend, onClose }: Props) {
   const { t } = useTranslation('sharing')
   const label = t('comments.new', 'New comment')
-  const form = { label: t('comments.write', 'Write a comment'), onSend }
   return (
     <OpenedPopover
       label={label}
@@ -25,7 +23,7 @@ export function NewCommentPin({ style, className, asksName, drawForm, onSend, on
       onOpenChange={onClose}
       trigger={<button type="button" aria-label={label} style={style} className={className} />}
     >
-      {drawForm ? drawForm(form) : <CommentForm {...form} asksName={asksName} />}
+      {drawForm({ label: t('comments.write', 'Write a comment'), onSend })}
     </OpenedPopover>
   )
 }

@@ -22,9 +22,7 @@ type Props = {
   cursor?: string
   newComment?: Point
   onPlace: (position: Point | undefined) => void
-  asksName: boolean
-  /** In place of the one for visitors. */
-  drawForm?: ComponentProps<typeof NewCommentPin>['drawForm']
+  drawForm: ComponentProps<typeof NewCommentPin>['drawForm']
   onSend: CommentFormProps['onSend']
   /** Ids of those in which something is new. */
   unread?: ReadonlySet<string>
@@ -32,7 +30,7 @@ type Props = {
 
 /** Comments pinned over a screen, and the one that is being written. */
 export function SharedCommentsLayer(props: Props) {
-  const { box, comments, selectedId, onSelect, isPlacing, newComment, onPlace, asksName, drawForm, onSend } = props
+  const { box, comments, selectedId, onSelect, isPlacing, newComment, onPlace, drawForm, onSend } = props
   const { unread, cursor = 'crosshair' } = props
   const { t } = useTranslation('sharing')
   const place = ({ x, y }: Point) => {
@@ -82,7 +80,6 @@ export function SharedCommentsLayer(props: Props) {
           <NewCommentPin
             style={place(newComment)}
             className={classes(pin, 'bg-primary')}
-            asksName={asksName}
             drawForm={drawForm}
             onSend={onSend}
             onClose={() => onPlace(undefined)}

@@ -149,6 +149,7 @@ function Given({ design, given, onAnswer, onToggleResolved }: GivenProps) {
             {given.comments.map((comment) => (
               <CommentThread key={comment.id} comment={comment} place={placeOf(comment)}>
                 <CommentActions
+                  id={comment.id}
                   isResolved={comment.resolved}
                   onAnswer={(content) => onAnswer(comment.id, content)}
                   onToggleResolved={() => onToggleResolved(comment)}
@@ -163,12 +164,13 @@ function Given({ design, given, onAnswer, onToggleResolved }: GivenProps) {
 }
 
 type ActionsProps = {
+  id: string
   isResolved: boolean
   onAnswer: (content: string) => Promise<unknown>
   onToggleResolved: () => void
 }
 
-function CommentActions({ isResolved, onAnswer, onToggleResolved }: ActionsProps) {
+function CommentActions({ id, isResolved, onAnswer, onToggleResolved }: ActionsProps) {
   const { t } = useTranslation('sharing')
   const [isAnswering, setAnswering] = useState(false)
   const reply = t('comments.reply', 'Reply')
@@ -176,6 +178,7 @@ function CommentActions({ isResolved, onAnswer, onToggleResolved }: ActionsProps
     return (
       <ReplyForm
         label={reply}
+        draftOf={id}
         asksName={false}
         onSend={async (content) => {
           await onAnswer(content)

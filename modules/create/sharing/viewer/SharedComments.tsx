@@ -4,6 +4,8 @@ import { CommentList } from '~/modules/create/services/comments/CommentList'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 
 type Props = {
+  /** Of the design. */
+  draftOf: string
   comments: DesignComment[]
   /** Counts from 1. */
   screenOf: (comment: DesignComment) => number | undefined
@@ -15,7 +17,7 @@ type Props = {
 }
 
 /** The comments beside a shared design, with a field for another one. */
-export function SharedComments({ comments, screenOf, selectedId, onSelect, asksName, onSend }: Props) {
+export function SharedComments({ draftOf, comments, screenOf, selectedId, onSelect, asksName, onSend }: Props) {
   const { t } = useTranslation('sharing')
   return (
     <div className="flex h-full flex-col">
@@ -36,6 +38,7 @@ export function SharedComments({ comments, screenOf, selectedId, onSelect, asksN
         <div className="sticky bottom-0 border-t bg-popover p-3 lg:bg-background">
           <CommentForm
             label={t('comments.onScreen', 'Comment on this screen')}
+            draftOf={draftOf}
             asksName={asksName}
             onSend={(content, name) => onSend(content, name)}
           />

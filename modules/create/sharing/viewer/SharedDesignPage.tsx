@@ -2,6 +2,7 @@ import { Suspense, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Point } from '~/shared/drawing/page/element'
 import { type DesignComment, movedWith } from '~/modules/create/services/comments/designComment'
+import { CommentForm } from '~/modules/create/services/comments/CommentForm'
 import { SharedCommentsLayer } from '~/modules/create/services/comments/SharedCommentsLayer'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { brandRules } from '~/shared/brand/brandRules'
@@ -107,6 +108,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
 
   const comments = (
     <SharedComments
+      draftOf={design.id}
       comments={feedback.comments}
       screenOf={(comment) => {
         const found = screenOf(comment)
@@ -190,7 +192,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
                     setNewComment(position)
                     setPlacing(false)
                   }}
-                  asksName={asksName}
+                  drawForm={(form) => <CommentForm {...form} draftOf={`${design.id}:pin`} asksName={asksName} />}
                   onSend={pin}
                 />
               </>
