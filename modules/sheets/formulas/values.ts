@@ -40,13 +40,13 @@ const lastDay = 2_958_465
 
 /**
  * Days of today leave few digits for their hours, and what lies between two of them would be 1.0000000001 hours. Where whole seconds
- * are as near to it as the two numbers tell, they are meant.
+ * are as near to it as the two numbers tell, they are meant. Older workbooks have them with ten decimals.
  */
 export function gapBetween(one: number, other: number): number {
   const [gap, size] = [one - other, Math.max(Math.abs(one), Math.abs(other))]
   if (Number.isInteger(gap) || size > lastDay) return gap
   const inSeconds = Math.round(gap * 86_400) / 86_400
-  return Math.abs(inSeconds - gap) <= size * Number.EPSILON ? inSeconds : gap
+  return Math.abs(inSeconds - gap) <= size * 2 ** -48 ? inSeconds : gap
 }
 
 /** As it is written where the language of the person has no say. */
