@@ -26,10 +26,10 @@ const limits = {
   'visitors.html': {
     others: 132,
     '/brand/portals/shop/:token': 136,
-    '/p/e/:token': 139,
-    '/p/proposal/:token': 140,
-    '/p/d/:token': 190,
-    '/p/meet/:token': 190,
+    '/p/e/:token': 137,
+    '/p/proposal/:token': 141,
+    '/p/d/:token': 188,
+    '/p/meet/:token': 188,
   },
 }
 

@@ -249,7 +249,7 @@ const isPhone = (id: string) =>
 const visitorKit = (id: string, context: ChunkingContext) =>
   !isPhone(id) &&
   ((isIcon(id) ? visitsOf(basename(id), context) >= 4 : /@tanstack|lucide-react/.test(id)) ||
-    visitsOf(id, context) >= (isPiece(id, context) ? 2 : 3))
+    visitsOf(id, context) >= (isPiece(id, context) ? 2 : 4))
     ? forVisitors('visitors')(id, context)
     : null
 
