@@ -12,3 +12,16 @@ export async function decodePicture(file: File): Promise<HTMLImageElement | unde
     URL.revokeObjectURL(address)
   }
 }
+
+/** Whether a browser shows all of it: a photo that breaks off is decoded as far as it goes. */
+export async function isWholePicture(file: File): Promise<boolean> {
+  // Drawings can be shown in no other way.
+  if (file.type === 'image/svg+xml') return (await decodePicture(file)) !== undefined
+  return createImageBitmap(file).then(
+    (picture) => {
+      picture.close()
+      return true
+    },
+    () => false,
+  )
+}

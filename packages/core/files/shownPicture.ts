@@ -1,5 +1,5 @@
 import { blobOfDataUrl } from './blobOfDataUrl'
-import { decodePicture } from './decodePicture'
+import { isWholePicture } from './decodePicture'
 
 /** Photos of many phones, and scans: few browsers show them, and not every system knows what they are. */
 export const isForeignPicture = ({ name, type }: Pick<File, 'name' | 'type'>): boolean =>
@@ -14,7 +14,7 @@ const foreignStart = /^(?:II\*\0|MM\0\*|[^]{4}ftyp(?:hei|hevc|mif1|msf1))/
  */
 export async function shownPicture(file: File): Promise<File | undefined> {
   const start = new TextDecoder('latin1').decode(await file.slice(0, 12).arrayBuffer())
-  if (!foreignStart.test(start)) return (await decodePicture(file)) ? file : undefined
+  if (!foreignStart.test(start)) return (await isWholePicture(file)) ? file : undefined
   const { TIFFConverter } = await import('./TIFFConverter')
   const { dataUrl } = await TIFFConverter.convert(new Uint8Array(await file.arrayBuffer()), file.name)
   if (!dataUrl) return undefined

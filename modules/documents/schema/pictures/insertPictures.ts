@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { Selection } from '@tiptap/pm/state'
 import { pictureKinds, uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
-import { decodePicture } from '~/packages/core/files/decodePicture'
+import { decodePicture, isWholePicture } from '~/packages/core/files/decodePicture'
 import { uploadIntoPlaceholder, UploadTimedOut } from '~/shared/writing/editor/uploads'
 import { showFromHere } from './PictureView'
 
@@ -48,11 +48,13 @@ export async function insertPictures(editor: Editor, { workspaceId, files, alt, 
     files: taken,
     at: line,
     async upload(file, onProgress) {
-      const picture = await decodePicture(file)
-      if (!picture) throw new BrokenPicture(file.name)
-      const src = await uploadDocumentImage(file, workspaceId, { onProgress })
+      if (!(await isWholePicture(file))) throw new BrokenPicture(file.name)
+      const [src, picture] = await Promise.all([
+        uploadDocumentImage(file, workspaceId, { onProgress }),
+        decodePicture(file),
+      ])
       showFromHere(src, file)
-      const { naturalWidth: width, naturalHeight: height } = picture
+      const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture ?? {}
       return { src, ...(alt && { alt }), ...(width && height ? fitted({ width, height }, room) : {}) }
     },
     insert(tr, position, attributes) {
