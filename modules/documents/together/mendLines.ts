@@ -3,7 +3,6 @@ import {
   ContentFormat,
   ContentString,
   ContentType,
-  createDeleteSet,
   createID,
   type Doc,
   type ID,
@@ -91,8 +90,9 @@ export function createMending(ydoc: Doc, schema: Schema, copies: Copies, places:
   /** Puts words where they belong, and takes away what stands twice or was erased. */
   function mend(lost: Words[], twice: ID[], origin: string): void {
     if (lost.length > 0) {
-      ydoc.transact(() => lost.forEach((words) => putBack(words, createDeleteSet())), origin)
-      ydoc.transact((transaction) => takeMoved(transaction, setOf(lost)), mending)
+      const moved = setOf(lost)
+      ydoc.transact(() => lost.forEach((words) => putBack(words, moved)), origin)
+      ydoc.transact((transaction) => takeMoved(transaction, moved), mending)
     }
     if (twice.length === 0) return
     ydoc.transact((transaction) => {
