@@ -58,7 +58,9 @@ it('lets a company that is new write to few strangers in our name, however many 
   const [second] = await database.query<{ id: string }>(made, [sampleId('Nadia Rossi')])
   const { firstDay: most, newCompany } = limits.mailsInDay
   const mail = (time: number) => payMail(database, time % 2 ? company : second!.id)
-  expect(await countTaken(most + 10, mail)).toBe(most)
+  // Campaigns leave the last tenth to single mails.
+  expect(await countTaken(most, () => payMail(database, company, true))).toBe(most * 0.9)
+  expect(await countTaken(most + 10, mail)).toBe(most * 0.1)
   expect(await countTaken(most + 10, () => payMail(database, halden))).toBe(most + 10)
   const older = `update internal.company_makers set made_at = made_at - interval '2 days' where workspace_id = any ($1)`
   await database.query(older, [[company, second!.id]])

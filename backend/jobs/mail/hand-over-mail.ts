@@ -54,14 +54,15 @@ async function signatureOf(sql: Sql, sender: string, { secrets }: Backend): Prom
 
 const day = 24 * 3_600_000
 
-/** When a mail may leave that was too much for today. They don't all come at once. */
-const nextDay = () => new Date((Math.floor(Date.now() / day) + 1) * day + Math.random() * (day / 4))
+/** When a mail may leave that was too much for today. They don't all come at once, but the rest of a campaign waits for its last ones. */
+const nextDay = (isToMany: boolean) =>
+  new Date((Math.floor(Date.now() / day) + 1) * day + Math.random() * (day / (isToMany ? 96 : 4)))
 
 /** What comes from a domain of the company itself does so in its own name, and what is about accounts is counted where it is asked for. */
-async function isLeftToday(sql: Sql, message: Message, backend: Backend): Promise<boolean> {
+async function isLeftToday(sql: Sql, { message, recipient_id }: Waiting, backend: Backend): Promise<boolean> {
   const { workspace_id: workspaceId, isOfPlatform } = message
   if (!workspaceId || isOfPlatform || (await signatureOf(sql, senderOf(message, backend.address), backend))) return true
-  return payMail(sql, workspaceId)
+  return payMail(sql, workspaceId, recipient_id !== null)
 }
 
 /** The mail as it travels. What people write keeps the form that they gave it, or none. */
@@ -163,11 +164,12 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
     ),
   )
   if (!address || !waiting) return
-  if (!(await asService((sql) => isLeftToday(sql, waiting.message, backend)))) {
-    const { workspace_id } = waiting.message
-    return finish((sql) => runLater(sql, 'hand-over-mail', { id, workspace_id }, { at: nextDay() }))
-  }
   const { recipient_id } = waiting
+  if (!(await asService((sql) => isLeftToday(sql, waiting, backend)))) {
+    const { workspace_id } = waiting.message
+    const name = recipient_id ? 'hand-over-campaign-mail' : 'hand-over-mail'
+    return finish((sql) => runLater(sql, name, { id, workspace_id }, { at: nextDay(recipient_id !== null) }))
+  }
   if (recipient_id && !(await asService((sql) => mayLeave(sql, id, recipient_id)))) return
   let failure: string | undefined
   let hasBounced = false

@@ -34,12 +34,21 @@ const begin = `
     and (c.status in ('queued', 'sending') or c.status = 'scheduled' and c.scheduled_at <= now() + interval '1 second')
   returning ${campaignColumns}, c.batch_size, c.send_rate_per_sec, c.started_by, c.translations`
 
-/** Counts a batch, and ends the campaign with its last one. */
+/** Until when the batch before is still leaving. Its page says so where that is tomorrow, as the mails of today are used up. */
+const rest = `
+  with rest as materialized (select internal.leaving_until($1) as until), shown as (
+    update hub_campaign_send_progress p set rests_until = r.long
+    from (select case when until > now() + interval '10 minutes' then until end as long from rest) r
+    where campaign_id = $1 and rests_until is distinct from r.long
+  )
+  select until from rest`
+
+/** Counts a batch, and ends the campaign once nobody waits and nothing has yet to leave. */
 const count = `
   with counted as (
     update hub_email_campaigns c set sent_count = sent_count + $2,
       status = case when left_over then c.status else 'sent' end, sent_at = case when not left_over then now() end
-    from (select exists (select from hub_campaign_recipients where campaign_id = $1 and status = 'waiting') as left_over) w
+    from (select $4 or exists (select from hub_campaign_recipients where campaign_id = $1 and status = 'waiting') as left_over) w
     where id = $1 returning c.status, left_over
   ), shown as (
     update hub_campaign_send_progress p set sent = sent + $2, left_out = left_out + $3, status = c.status from counted c where campaign_id = $1
@@ -67,12 +76,14 @@ async function sendBatch(sql: Sql, campaign: Running, taken: Taken[], send: (one
   for (const one of sent) await send(one)
   const contacts = sent.flatMap(({ contact_id }) => contact_id ?? [])
   await sql.query(note, [campaign.workspace_id, campaign.started_by, campaign.subject, campaign.id, contacts])
-  const [left] = await sql.query<{ left_over: boolean }>(count, [campaign.id, sent.length, taken.length - sent.length])
+  const hasToLeave = sent.length > 0 && Boolean(process.env.SMTP_URL)
+  const counted = [campaign.id, sent.length, taken.length - sent.length, hasToLeave]
+  const [left] = await sql.query<{ left_over: boolean }>(count, counted)
   return left?.left_over ?? false
 }
 
 /**
- * Sends the next mails of a campaign, and comes back for the others at its rate. A batch stands as a whole with the marks of its
+ * Sends the next mails of a campaign, and comes back for the others at its rate, once the mail server has these. A batch stands as a whole with the marks of its
  * recipients, or not at all, so nobody gets a mail twice.
  */
 export default job(v.object({ campaign_id: v.string() }), async ({ campaign_id }, { asService, finish, backend }) => {
@@ -81,6 +92,8 @@ export default job(v.object({ campaign_id: v.string() }), async ({ campaign_id }
   await asService((sql) => sql.query('select internal.write_recipients($1)', [campaign_id]))
   if (!(await isTranslated(campaign_id, asService, backend))) return
   await finish(async (sql) => {
+    const [leaving] = await sql.query<{ until: Date | null }>(rest, [campaign_id])
+    if (leaving?.until) return runLater(sql, 'send-campaign', { campaign_id }, { at: leaving.until, key: campaign_id })
     const [campaign] = await sql.query<Running>(begin, [campaign_id])
     if (!campaign) return
     const { batch_size, send_rate_per_sec } = campaign

@@ -236,7 +236,7 @@ it('sends nothing a second time where the mail server hung up before it answered
   await start(id)
   const recipient = () => backend.from('hub_campaign_recipients').select('status').eq('campaign_id', id).throwOnError()
   await expect.poll(async () => (await recipient()).data, { timeout: 15_000 }).toEqual([{ status: 'failed' }])
-  await runJobs('hand-over-mail', new Date(Date.now() + 3600_000))
+  await runJobs('hand-over-campaign-mail', new Date(Date.now() + 3600_000))
   expect((await recipient()).data).toEqual([{ status: 'failed' }])
   expect(await statusOf('mute')).toEqual([null])
 })

@@ -137,6 +137,8 @@ create table if not exists hub_campaign_send_progress (
   sent int not null default 0,
   left_out int not null default 0
 );
+-- Until when it rests, as the mails of today are used up.
+alter table hub_campaign_send_progress add column if not exists rests_until timestamptz;
 call part_table('hub_campaign_send_progress', 'campaign_id', 'hub_email_campaigns');
 call read_only('hub_campaign_send_progress');
 call channel('progress:<id>:<x>', 'channel_id() in (select id from hub_email_campaigns)', 'false');

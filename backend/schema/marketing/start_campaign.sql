@@ -200,8 +200,27 @@ begin
   from asked a where r.id = a.id and r.status = 'waiting'
   returning r.id, r.email, r.full_name, r.contact_id, a.consent_id, a.is_left_out;
 end $$;
-revoke execute on function internal.give_up_campaign, internal.write_recipients, internal.take_recipients from public, anon, authenticated;
-grant execute on function internal.give_up_campaign, internal.write_recipients, internal.take_recipients to service_role;
+
+/* When to look again whether the mails that were written have left; null once they have. Single ones that are tried again hold nobody up, but a
+   mail server that takes none at all does. */
+create or replace function internal.leaving_until(p_campaign_id uuid) returns timestamptz
+language sql stable security definer set search_path = public as $$
+  with leaving as materialized (
+    select j.run_at, m.sent_at, j.tries = 0 or j.lock is not null as is_next
+    from hub_email_campaigns c
+      join internal.jobs j on j.name = 'hand-over-campaign-mail' and j.whose = c.workspace_id and j.run_at < 'infinity'
+      join outbox.messages m on m.id = (j.payload ->> 'id')::bigint
+      join hub_campaign_recipients r on r.id = m.recipient_id and r.campaign_id = c.id
+    where c.id = p_campaign_id
+  )
+  select case when bool_or(is_next) then greatest(min(run_at) filter (where is_next), now() + interval '1 second')
+    when count(*) > 0 and not exists (select from outbox.messages m where m.sent_at >= (select max(l.sent_at) from leaving l)
+      and m.handed_at is not null and m.message ->> 'kind' = 'mail') then now() + interval '1 minute' end
+  from leaving
+$$;
+revoke execute on function internal.give_up_campaign, internal.write_recipients, internal.take_recipients, internal.leaving_until
+  from public, anon, authenticated;
+grant execute on function internal.give_up_campaign, internal.write_recipients, internal.take_recipients, internal.leaving_until to service_role;
 
 /* Asked once more before a mail is handed to the mail server. Where the campaign was paused, the recipient waits again. */
 create or replace function internal.may_leave(p_recipient_id uuid) returns boolean

@@ -20,7 +20,8 @@ begin
     m.sent_at, m.handed_at, coalesce(m.failure, j.last_error,
       case when m.state = 'queued' and j.id is null then 'No mail server was connected then' end)
   from mails m
-  left join internal.jobs j on m.state = 'queued' and j.name in ('hand-over-mail', 'hand-over-account-mail') and j.payload ->> 'id' = m.id::text
+  left join internal.jobs j on m.state = 'queued' and j.name in ('hand-over-mail', 'hand-over-account-mail', 'hand-over-campaign-mail')
+    and j.payload ->> 'id' = m.id::text
   left join mail_messages l on l.id = m.mail_id
   left join workspaces w on w.id = coalesce((m.message ->> 'workspace_id')::uuid, l.workspace_id)
   order by m.id desc;
@@ -28,7 +29,7 @@ end $$;
 
 /* Mail that the server could not hand over for ten minutes is told once, by text as no mail leaves, until none waits any more. */
 create or replace function internal.watch_mail() returns void language plpgsql security definer set search_path = public as $$
-declare waiting int := (select count(*) from internal.jobs where name in ('hand-over-mail', 'hand-over-account-mail')
+declare waiting int := (select count(*) from internal.jobs where name in ('hand-over-mail', 'hand-over-account-mail', 'hand-over-campaign-mail')
   and tries > 0 and run_at < 'infinity' and created_at < now() - interval '10 minutes');
 begin
   if waiting = 0 then

@@ -76,7 +76,8 @@ export async function sendMessage(sql: Sql, message: Message, mailId?: string, r
   if (message.kind === 'mail' && process.env.SMTP_URL) {
     // Somebody waits for a code or a link, and passes by what goes to many.
     const isAwaited = message.isOfPlatform && !message.headers?.['list-unsubscribe']
-    await runLater(sql, isAwaited ? 'hand-over-account-mail' : 'hand-over-mail', waiting)
+    const single = isAwaited ? 'hand-over-account-mail' : 'hand-over-mail'
+    await runLater(sql, recipientId ? 'hand-over-campaign-mail' : single, waiting)
   }
   if (message.kind === 'text' && process.env.TEXTS_ADDRESS) await runLater(sql, 'hand-over-text', waiting)
 }

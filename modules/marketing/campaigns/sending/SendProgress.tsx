@@ -15,13 +15,20 @@ export function SendProgress({ campaign }: { campaign: Campaign }) {
     return <p className="pb-4 text-sm text-muted-foreground">{t('leavesOn', 'Leaves on {{moment}}', { moment })}</p>
   }
   if (!progress) return null
-  const { sent, left_out, total } = progress
+  const { sent, left_out, total, rests_until } = progress
   return (
-    <div className="flex items-center gap-3 pb-4 text-sm text-muted-foreground">
+    <div className="flex flex-wrap items-center gap-x-3 gap-y-1 pb-4 text-sm text-muted-foreground">
       <Progress label={t('status.sending', 'Sending')} value={total > 0 ? (sent + left_out) / total : 0} />
       <span className="tnum whitespace-nowrap">
         {t('sentOf', '{{sent}} of {{total}} sent', { sent: number(sent), total: number(total) })}
       </span>
+      {rests_until && (
+        <span>
+          {t('restsUntil', 'Today’s emails are used up. It goes on {{moment}}.', {
+            moment: writeMoment(rests_until, i18n.language),
+          })}
+        </span>
+      )}
     </div>
   )
 }

@@ -4,7 +4,14 @@ import { backendClient } from '~/packages/db/backendClient'
 import { whenRealtime } from '~/packages/db/realtime'
 import { isRunning } from '~/modules/marketing/campaigns/campaigns'
 
-type Progress = { campaign_id: string; status: string; total: number; sent: number; left_out: number }
+type Progress = {
+  campaign_id: string
+  status: string
+  total: number
+  sent: number
+  left_out: number
+  rests_until: string | null
+}
 
 /** How far the sending of a campaign has come, kept up to date while somebody looks. */
 export function useCampaignSendProgress(campaignId: string) {
