@@ -168,8 +168,8 @@ begin
   return null;
 end $$;
 -- A mail may be deleted while it still waits for the mail server.
-call shows_files('internal.jobs', buckets => '{mail_assets}', asked => $$name in ('hand-over-mail', 'hand-over-campaign-mail') and run_at < 'infinity' and exists (
-  select from outbox.messages m where m.id = (payload ->> 'id')::bigint
+call shows_files('internal.jobs', buckets => '{mail_assets}', asked => $$name in ('hand-over-mail', 'hand-over-campaign-mail')
+  and run_at < 'infinity' and exists (select from outbox.messages m where m.id = (payload ->> 'id')::bigint
     and m.message -> 'attachments' @> jsonb_build_array(jsonb_build_object('path', $1)))$$);
 create or replace trigger keep_added_mail_files after insert on mail_attachments
   referencing new table as changed for each statement execute function keep_mail_files();
