@@ -71,6 +71,23 @@ begin
   if not found then raise exception 'Another server has taken over this job'; end if;
 end $$;
 
+/* What a repeated job could not do in time, for operators to read among the jobs that are stuck: a given-up job of its name for each id in
+   `too_long`, until that goes well or is no longer asked for. `work` tells the several rounds of one job apart. */
+create or replace function internal.note_too_long(job text, work text, too_long text[]) returns void
+language plpgsql security definer set search_path = public as $$
+declare round_key text := 'too long ' || md5(work) || ' ';
+begin
+  delete from internal.jobs j where j.name = job and starts_with(j.key, round_key)
+    and substr(j.key, length(round_key) + 1) <> all (too_long);
+  insert into internal.jobs as j (name, key, run_at, tries, last_error, whose)
+  select job, round_key || one, 'infinity', 1, 'This took too long for one company',
+    coalesce((select id from workspaces where id::text = left(one, 36)), '00000000-0000-0000-0000-000000000000')
+  from unnest(too_long) one
+  on conflict (name, key) do update set tries = j.tries + 1;
+end $$;
+revoke execute on function internal.note_too_long from public, anon, authenticated;
+grant execute on function internal.note_too_long to service_role;
+
 /* Lets people be reminded of the records of a table, each at one time: `hub_tasks` gets `hub_task_reminders`. The job brings one back, by
    its `reminder_id`. */
 create or replace procedure reminds(t text, job text) language plpgsql as $$
