@@ -22,8 +22,9 @@ import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 import { EmailComposer } from '~/shared/writing/EmailComposer'
 
 /** The editor may write the same text in other markup, and the signature comes by itself. */
-const textOf = ({ subject, bodyHtml }: ComposedMail) => JSON.stringify([subject, textOf(splitSignature(bodyHtml).body)])
-const wordsOf = (mail: ComposedMail) => JSON.stringify([textOf(mail), mail.to, mail.cc, mail.bcc])
+const writtenIn = ({ subject, bodyHtml }: ComposedMail) =>
+  JSON.stringify([subject, textOf(splitSignature(bodyHtml).body)])
+const wordsOf = (mail: ComposedMail) => JSON.stringify([writtenIn(mail), mail.to, mail.cc, mail.bcc])
 
 /** The mail that takes a paper along, as somebody has written it. */
 export type PaperWords = Record<'to' | 'cc' | 'bcc', string[]> &
@@ -114,7 +115,7 @@ function PaperMail({ letter, people: sentTo, onLanguage, write, departments, war
   const [paper] = useState(() => write(letter))
   const { name, subject, text, link } = paper
   const changeLanguage = async (next: string) => {
-    const isChanged = written.current && textOf(written.current.first) !== textOf(written.current.last)
+    const isChanged = written.current && writtenIn(written.current.first) !== writtenIn(written.current.last)
     const isMeant =
       !isChanged ||
       (await askToConfirm({
