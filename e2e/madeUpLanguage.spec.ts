@@ -6,6 +6,14 @@ import { phone, turnTo, walkTo } from './pages/walk'
 
 const groups = 12
 
+test('an English word between translated ones is seen', async ({ page }) => {
+  const { untranslated } = await speakMadeUp(page)
+  await page.setContent(
+    '<html lang="fi"><p>⟦Open······ <b>Kiln</b> now···⟧</p><p>Save changes</p><p lang="en">Invoices</p></html>',
+  )
+  expect(await untranslated()).toEqual(['Save changes'])
+})
+
 for (let group = 0; group < groups; group++) {
   test(`every page can be said in another language, and has room for it (${group + 1} of ${groups})`, async ({
     page,
