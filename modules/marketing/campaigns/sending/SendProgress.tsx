@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Progress } from '~/shared/ui/Progress'
 import { writeMoment } from '~/shared/ui/times'
+import { isRunning } from '~/modules/marketing/campaigns/campaigns'
 import type { Campaign } from '~/modules/marketing/campaigns/campaignsData'
 import { useNumber } from '~/modules/marketing/services/useNumber'
 import { useCampaignSendProgress } from './useCampaignSendProgress'
@@ -22,7 +23,7 @@ export function SendProgress({ campaign }: { campaign: Campaign }) {
       <span className="tnum whitespace-nowrap">
         {t('sentOf', '{{sent}} of {{total}} sent', { sent: number(sent), total: number(total) })}
       </span>
-      {rests_until && (
+      {rests_until && isRunning(campaign.status) && (
         <span>
           {t('restsUntil', 'Today’s emails are used up. It goes on {{moment}}.', {
             moment: writeMoment(rests_until, i18n.language),
