@@ -29,7 +29,9 @@ export async function speakMadeUp(page: Page): Promise<{ untranslated: () => Pro
     localStorage.setItem('zorvex:language-choice', 'kept')
     // A browser forgets the choice once somebody else signs in, and would follow the profile of that person.
     const remove = localStorage.removeItem.bind(localStorage)
-    Storage.prototype.removeItem = (key) => void (key !== 'zorvex:language-choice' && remove(key))
+    Storage.prototype.removeItem = (key) => {
+      if (key !== 'zorvex:language-choice') remove(key)
+    }
   }, language)
   await page.route('**/locales/**', async (route) => {
     const name = /([^/]+)\.json/.exec(route.request().url())?.[1] ?? ''

@@ -186,6 +186,10 @@ function followLook(known: Customs): Look & { tellChanged: () => void } {
 /** What comes back does so on protected sheets, too. */
 const earlierVersion = text('sheets:step.version', 'Earlier version')
 
+/** The stored version stays beside what is written together, which is only what has changed since. */
+const openShared = ({ project: { id, current_version }, isReadOnly, isNew = false }: Opening) =>
+  openSharedDocument({ id, version: current_version ?? null, isReadOnly, isNew, fill: () => undefined })
+
 /** A workbook for as long as it is open in this tab. */
 export function openBook(opening: Opening): Book {
   const { project, data, changes = [], isNew = false, isKept, isReadOnly, companyRegion, accessToken } = opening
@@ -282,9 +286,7 @@ export function openBook(opening: Opening): Book {
   async function join(): Promise<void> {
     if (accessToken) return beginAlone()
     try {
-      const version = project.current_version ?? null
-      // The stored version stays beside what is written together, which is only what has changed since.
-      const opened = await openSharedDocument({ id, version, isReadOnly, isNew, fill: () => undefined })
+      const opened = await openShared(opening)
       begin(opened.ydoc)
       session.share(opened)
       shared.set(opened)

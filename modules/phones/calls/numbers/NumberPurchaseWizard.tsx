@@ -178,20 +178,24 @@ export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
         />
       )}
       {(state.step === 'confirm' || state.step === 'confirmOwned') && (
-        <div className="grid gap-3 text-sm">
-          <p className="heading tnum text-xl">
-            <bdi>{formatPhoneForDisplay(chosen)}</bdi>
-          </p>
-          <p className="text-muted-foreground">
-            {state.step === 'confirm'
-              ? t('numbers.buyText', '{{countryName}}, {{price}} a month until you release it at the provider', {
-                  countryName: state.country.name,
-                  price,
-                })
-              : t('numbers.held', 'In the account already')}
-          </p>
-        </div>
+        <ChosenNumber number={chosen}>
+          {state.step === 'confirm'
+            ? t('numbers.buyText', '{{countryName}}, {{price}} a month until you release it at the provider', {
+                countryName: state.country.name,
+                price,
+              })
+            : t('numbers.held', 'In the account already')}
+        </ChosenNumber>
       )}
     </Dialog>
   )
 }
+
+const ChosenNumber = ({ number, children }: { number: string; children: string }) => (
+  <div className="grid gap-3 text-sm">
+    <p className="heading tnum text-xl">
+      <bdi>{formatPhoneForDisplay(number)}</bdi>
+    </p>
+    <p className="text-muted-foreground">{children}</p>
+  </div>
+)
