@@ -1,9 +1,10 @@
 import { type QueryKey, useQuery } from '@tanstack/react-query'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
+import { Skeleton } from '~/shared/ui/Skeleton'
 
 /** A page of an earlier state, with how it looked. */
 export type FormerPage = { id: string; name: string; draw: () => ReactNode }
@@ -48,7 +49,8 @@ export function LookDialog({ name, queryKey, read, pageId = '', onClose, onResto
                   />
                 </div>
               )}
-              {page?.draw()}
+              {/* Its code may still come: a dialog that waited as a whole would lie below the panel that opened it. */}
+              <Suspense fallback={<Skeleton size="panel" />}>{page?.draw()}</Suspense>
             </div>
           )
         }}
