@@ -90,7 +90,8 @@ async function react(sql: Sql, seat: Seat, message: string, emoji: string): Prom
 
 /**
  * What was written while a recording was made, for whoever may open that. A series has one room for all its times: no new one
- * begins between a message and the middle of the recording, as the clock of the browser that made it may be wrong.
+ * begins between a message and the middle of the recording, as the clock of the browser that made it may be wrong. Anybody can name
+ * a meeting and its time in notes of their own: only what was written around a stay of whoever made them stands there.
  */
 async function readWithNotes(call: FunctionCall, recordingId: string): Promise<MeetingMessage[]> {
   const open = await call.asCaller((sql) =>
@@ -100,7 +101,7 @@ async function readWithNotes(call: FunctionCall, recordingId: string): Promise<M
   const rows = await call.asService((sql) =>
     sql.query<Row>(
       `with recording as (
-         select r, r.meeting_id, r.started_at + (coalesce(r.ended_at, r.started_at) - r.started_at) / 2 as middle
+         select r, r.meeting_id, r.user_id as maker, r.started_at + (coalesce(r.ended_at, r.started_at) - r.started_at) / 2 as middle
          from notetaker_transcriptions r where id = $1
        ), beginning as (
          select held_at from meeting_attendances join recording using (meeting_id)
@@ -108,6 +109,8 @@ async function readWithNotes(call: FunctionCall, recordingId: string): Promise<M
        select ${columns} from meeting_messages c join recording using (meeting_id)
        where internal.is_visit_of(r, created_at, created_at) and not exists (
          select from beginning where held_at > least(created_at, middle) and held_at <= greatest(created_at, middle))
+         and exists (select from internal.people_inside(array[c.meeting_id], c.created_at - interval '4 hours', c.created_at + interval '4 hours') i
+           where i.user_id = maker)
        order by c.created_at limit 500`,
       [recordingId],
     ),

@@ -42,11 +42,11 @@ it('keeps what people in a meeting write and send for whoever comes later or may
   expect((await people.editor.client.from('meeting_messages').select()).data ?? []).toEqual([])
 
   /** What stands with notes that were made a while after the meeting has begun. */
-  async function readWithNotes(person: keyof typeof people, after: number) {
+  async function readWithNotes(person: keyof typeof people, after: number, maker = people.editor) {
     const begun = Date.now() + after
     const times = { started_at: new Date(begun).toISOString(), ended_at: new Date(begun + 60_000).toISOString() }
-    const recording = { id: crypto.randomUUID(), workspace_id: workspaceId, user_id: people.editor.userId }
-    await people.editor.client
+    const recording = { id: crypto.randomUUID(), workspace_id: workspaceId, user_id: maker.userId }
+    await maker.client
       .from('notetaker_transcriptions')
       .insert({ ...recording, ...times, meeting_id: guest.meetingId })
       .throwOnError()
@@ -58,4 +58,6 @@ it('keeps what people in a meeting write and send for whoever comes later or may
   // Another time of the same series.
   expect(await readWithNotes('editor', -3 * 3_600_000)).toEqual([])
   expect(await readWithNotes('viewer', 1000)).toBe(404)
+  // Notes of their own that name the meeting, though they were never in it.
+  expect(await readWithNotes('viewer', 1000, people.viewer)).toEqual([])
 })

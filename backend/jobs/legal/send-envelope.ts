@@ -3,12 +3,16 @@ import { sendEnvelope } from '~/backend/functions/legal/signing/sendEnvelope'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job } from '~/backend/server/jobs/job'
 
-/** Sends an envelope whose time has come, unless that was called off or has got another time. */
+/**
+ * Sends an envelope whose time has come, unless that was called off or has got another time. The former version made the copies of a
+ * bulk envelope here, too: where it ended meanwhile, the others follow.
+ */
 export default job(v.object({ id: v.string() }), async ({ id }, { asService, backend }) => {
   const [due] = await asService((sql) =>
     sql.query<{ is_held: boolean }>(
       `select internal.hold_deleted(workspace_id, 'send-envelope', jsonb_build_object('id', id), id::text) as is_held
-       from inkvalor_envelopes where id = $1 and status = 'scheduled' and scheduled_send_at <= now() + interval '1 second'`,
+       from inkvalor_envelopes where id = $1 and (status = 'scheduled' and scheduled_send_at <= now() + interval '1 second'
+         or status = 'sent' and is_bulk_send and bulk_recipients @? '$[*] ? (!exists (@.error))')`,
       [id],
     ),
   )

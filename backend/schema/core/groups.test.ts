@@ -75,6 +75,8 @@ it.each([
   const picture = new Blob(['picture'], { type: 'image/webp' })
   const stored = await client.storage.from('assets').upload(`${workspace_id}/assets/${alone}/320.webp`, picture)
   expect(!stored.error).toBe(may.edits)
+  const elsewhere = `${crypto.randomUUID()}/assets/${alone}/320.webp`
+  expect((await client.storage.from('assets').upload(elsewhere, picture)).error).not.toBeNull()
   const added = { workspace_id, title: 'Print it', project_id: project }
   const gone = { deleted_at: new Date().toISOString() }
   const tasks = {

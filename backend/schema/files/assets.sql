@@ -101,10 +101,15 @@ call limited_by_groups('assets', 'folder_id is null or folder_id not in (select 
   'user_id = (select auth.uid()) or (folder_id is null or folder_id not in (select my_folders_below(2))) and id not in (select my_files_below(2))',
   'user_id = (select auth.uid()) or (folder_id is null or folder_id not in (select my_folders_below(3))) and id not in (select my_files_below(3))');
 
+/* Whether a path lies below a file that the caller may change within its groups, in the folder of its own workspace. */
+create or replace function internal.may_store_below_file(path text) returns boolean language sql stable as $$
+  select exists (select from assets where id = internal.record_in_path(path, 'assets') and workspace_id::text = split_part(path, '/', 1)
+    and id in (select my_files_from(2)))
+$$;
 -- A new version comes with its pictures, which lie below the file.
 drop policy if exists store_pictures_of_limited_files on storage.objects;
-create policy store_pictures_of_limited_files on storage.objects for insert to authenticated with check (bucket_id = 'assets'
-  and internal.record_in_path(name, 'assets') in (select my_files_from(2)));
+create policy store_pictures_of_limited_files on storage.objects for insert to authenticated with check (
+  bucket_id = 'assets' and internal.may_store_below_file(name));
 
 /* What moves a file, puts it away or says for whom it is, is for admins of its groups, and for whoever brought it. */
 create or replace function keep_file_to_group_admins() returns trigger language plpgsql security definer set search_path = public as $$

@@ -248,7 +248,7 @@ begin
       begin
         perform record_equity_transaction(line);
       exception when check_violation then
-        refused := refused || jsonb_build_array(jsonb_build_object('reason', sqlerrm) || line);
+        refused := refused || jsonb_build_array(line || jsonb_build_object('reason', sqlerrm));
       end;
     end loop;
     exit when refused = '[]';

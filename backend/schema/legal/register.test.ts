@@ -477,7 +477,7 @@ it('records the lines of a list together, or none and names the row that is refu
   const sale = { transaction_type: 'transfer', from_stakeholder_id: ase, to_stakeholder_id: kari }
   const send = (p_transactions: object[]) =>
     client.rpc('record_equity_transactions', { p_transactions: JSON.parse(JSON.stringify(p_transactions)) })
-  const { error } = await send([line(2, {}), line(1, { ...sale, shares: 101 })])
+  const { error } = await send([line(1, { ...sale, shares: 101 }), line(2, {})])
   expect(error).toMatchObject({ message: 'This holder has only 100 of these shares', hint: 'row 1' })
   expect(await held()).toEqual({})
   // Both are of one day, and lists often begin with the newest.
