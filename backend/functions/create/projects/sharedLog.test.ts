@@ -81,6 +81,9 @@ it('parts pages of an older release from a design once a newer one has it open, 
   await expect(read(owner, id)).rejects.toThrow()
   expect(await write(editor, id, newer, ' and', { log: 'first 2', form })).toEqual({ ok: true })
   expect((await read(owner, id, { form })).words).toContain(' and')
+  // It may still save what it wrote before. The others go on.
+  expect(await save(id, 1, 'first')).toMatchObject({ version_number: 2 })
+  expect(await read(owner, id, { form })).toMatchObject({ log: 'first 2', version: 2, isSaved: false })
   // What is written as a text has one form for all.
   const text = await newProject()
   await write(owner, text, older, 'Clay')
