@@ -70,7 +70,8 @@ begin
     is distinct from (old.role, old.custom_role_id, old.module_permissions) then
     raise exception 'Cannot change your own role';
   end if;
-  if tg_op = 'UPDATE' and new.role is distinct from old.role and new.role in ('group_admin', 'group_contributor')
+  -- Whoever comes back gets their groups in the next step.
+  if tg_op = 'UPDATE' and is_live(old) and new.role is distinct from old.role and new.role in ('group_admin', 'group_contributor')
     and not exists (select from user_group_members where workspace_id = old.workspace_id and user_id = old.user_id) then
     raise exception 'This role holds within groups. Choose at least one' using errcode = '22023';
   end if;

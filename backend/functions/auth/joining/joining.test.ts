@@ -87,13 +87,29 @@ it('lets a request by a join link wait until somebody with the right decides', a
 it('asks an administrator about somebody who was sent away and comes back by the same link', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const { client: owner } = people.owner
-  const { data: link } = await owner.from('workspace_invite_links').insert({ workspace_id }).select('code').single()
+  const { data: group } = await owner
+    .from('user_groups')
+    .insert({ workspace_id, name: 'Glazing' })
+    .select('id')
+    .single()
+  const within = { role: 'group_contributor', group_ids: [group!.id] }
+  const links = owner.from('workspace_invite_links')
+  const { data: link } = await links
+    .insert({ workspace_id, ...within })
+    .select('code')
+    .single()
   const lina = await newPerson('Lina')
   const join = () => callFunction(lina.client, 'join-workspace', { code: link?.code })
   expect(await join()).toMatchObject({ status: 'ok' })
   await owner.from('memberships').update({ archived: true }).eq('user_id', lina.userId).throwOnError()
   expect(await join()).toMatchObject({ status: 'requested' })
   expect(await roleIn(lina.client, lina.userId)).toEqual([])
+  // They may have had another role.
+  await backendItself().from('memberships').update({ role: 'viewer' }).eq('user_id', lina.userId).throwOnError()
+  const { data: request } = await owner.from('workspace_join_requests').select('id').single()
+  const decision = { p_request_id: request!.id, p_decision: 'approved' }
+  expect((await owner.rpc('approve_join_request', decision)).data).toEqual({ success: true })
+  expect(await roleIn(lina.client, lina.userId)).toEqual([{ role: within.role }])
 })
 
 it('lets nobody who was sent away back in by an older invitation, or into the groups of before', async () => {
