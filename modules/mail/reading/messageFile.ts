@@ -16,6 +16,9 @@ const wholeSender = (message: Message) => `${senderOf(message)} <${message.from_
 const dateOf = ({ sent_at, received_at }: Message, language: string) =>
   new Date(sent_at ?? received_at).toLocaleString(language, { dateStyle: 'medium', timeStyle: 'medium' })
 
+/** The markup of others in our own signs: they write letters by their names, as in "&uuml;". */
+const bodyOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body.innerHTML
+
 /** The message as a page of its own, for the printer, with the pictures that the screen shows. */
 export async function printMail(message: Message, said: Said, language: string, areShown: ShownFrom): Promise<void> {
   const page = appPages.print ? undefined : window.open('', '_blank', 'width=900,height=700')
@@ -28,8 +31,7 @@ export async function printMail(message: Message, said: Said, language: string, 
   const own = Object.fromEntries(
     pictures.map(({ content_id, storage_path }) => [content_id, addresses[storage_path] ?? '']),
   )
-  const body = cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown, own }).html
-  const inner = new DOMParser().parseFromString(body, 'text/html').body.innerHTML
+  const inner = bodyOf(cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown, own }).html)
   const { t } = translations
   const sender = `${t('comms:quote.from', 'From:')} ${wholeSender(message)}`
   const date = `${t('comms:quote.date', 'Date:')} ${dateOf(message, language)}`
@@ -58,7 +60,7 @@ export async function saveMailAsText(message: Message, said: Said, language: str
     `Date: ${dateOf(message, language)}`,
     `Subject: ${message.subject}`,
     '',
-    said.body_html ? textOf(said.body_html) : (said.body_text ?? ''),
+    said.body_html ? textOf(bodyOf(said.body_html)) : (said.body_text ?? ''),
   ].join('\n')
   const name = `${fileNameOf(message.subject, 'message')}.txt`
   await saveBlobToDevice(new Blob([text], { type: 'text/plain' }), name)

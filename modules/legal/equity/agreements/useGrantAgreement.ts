@@ -1,10 +1,11 @@
-import { useMutation, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query'
+import { keepPreviousData, useMutation, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { useSender } from '~/modules/legal/services/signing/useSender'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { refusal, refusedWords } from '~/packages/db/backendError'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { showToast } from '~/shared/ui/showToast'
+import { useSettled } from '~/shared/ui/useSettled'
 import { findPlaceholders } from '~/modules/legal/equity/papers/papers'
 import { grantFactsQuery, letterOfPaper, templatesQuery } from '~/modules/legal/equity/papers/papersData'
 import type { PaperGrant } from '~/modules/legal/equity/papers/paperForm'
@@ -25,11 +26,13 @@ async function wordsFor(queryClient: QueryClient, company: LegalEntity, { email,
 /** In which language an agreement is written for somebody, where nobody has chosen one. */
 export function useAgreementLanguage(company: LegalEntity | null, email: string | null): string | undefined {
   const queryClient = useQueryClient()
+  const address = useSettled(email ?? '') || null
   return (
     useQuery({
-      queryKey: ['grant-agreements', company?.id, 'language', email],
-      queryFn: async () => company && (await wordsFor(queryClient, company, { email })).letter.language,
+      queryKey: ['grant-agreements', company?.id, 'language', address],
+      queryFn: async () => company && (await wordsFor(queryClient, company, { email: address })).letter.language,
       enabled: company !== null,
+      placeholderData: keepPreviousData,
     }).data ?? undefined
   )
 }

@@ -97,7 +97,8 @@ function Distribution({ workspaceId, templates }: Props) {
     forget()
   }
   const isOut = useIsOut(id)
-  const showWhereItIs = useEffectEvent(() => id && void done(id))
+  // What is sent just now leads there by itself.
+  const showWhereItIs = useEffectEvent(() => id && asks !== 'send' && void done(id))
   useEffect(() => {
     if (isOut) showWhereItIs()
   }, [isOut])
