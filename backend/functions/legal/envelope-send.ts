@@ -25,5 +25,7 @@ export default edgeFunction(async (call) => {
       ),
     )
   }
-  return sendEnvelope(call.backend, call.asService, id, call.userId)
+  const sent = await sendEnvelope(call.backend, call.asService, id, call.userId)
+  // Pages of the former version ask how many copies were made at once. This goes with the next one.
+  return { ...sent, successCount: sent.copies, failed: [] }
 })

@@ -201,7 +201,7 @@ it('makes a copy for each recipient although nobody has the page open, and tries
   const emails = people.map(({ email }) => email)
   const open = async () =>
     (await client.rpc('whose_agreement_is_open', { p_template_id: template.id, p_emails: emails })).data?.toSorted()
-  expect(await send()).toEqual({ wasSent: false, copies: 4 })
+  expect(await send()).toMatchObject({ wasSent: false, copies: 4 })
   // Somebody who looks before the job has begun is told as well.
   expect(await open()).toHaveLength(4)
   await runJobs('send-copies')
@@ -218,7 +218,10 @@ it('makes a copy for each recipient although nobody has the page open, and tries
   expect((await leaveOut('other')).error).not.toBeNull()
   await leaveOut('editor').throwOnError()
   const email = `mended-${id}@kiln.example`
-  expect(await send({ corrected: [{ id: '1', name: 'Supplier 1', email }] })).toEqual({ wasSent: true, copies: 1 })
+  expect(await send({ corrected: [{ id: '1', name: 'Supplier 1', email }] })).toMatchObject({
+    wasSent: true,
+    copies: 1,
+  })
   await runJobs('send-copies')
   expect((await read()).bulk_recipients).toBeNull()
   for (const to of [emails[0]!, email, emails[2]!]) expect(await sentTo(to)).toHaveLength(1)
