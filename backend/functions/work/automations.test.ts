@@ -470,7 +470,7 @@ it.each([
   ['When a new ticket arrives, notify people', ['support.ticket.created', 'notify']],
   ['Send a mail to every new contact when a contact is added', ['sales.contact.created', 'send_mail']],
   ['every Monday at 9:30 create a task “Plan the week”', ['scheduling.scheduled', 'create_task']],
-  ['Lag en oppgave når en avtale er vunnet', ['sales.deal.stage_changed', 'condition', 'create_task']],
+  ['Lag en oppgave når et salg er vunnet', ['sales.deal.stage_changed', 'condition', 'create_task']],
   ['Hver mandag kl. 9: lag en oppgave', ['scheduling.scheduled', 'create_task']],
   ['Paint the kiln blue', []],
 ])('drafts “%s” from the words of the catalogue', async (prompt, steps) => {

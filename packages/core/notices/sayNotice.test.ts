@@ -16,7 +16,7 @@ it.each([
     'Maya changed the time or place of Glaze (week 2)',
     'Maya endret tid eller sted for Glaze (week 2)',
   ],
-  ['proposal', 'Proposal signed (1 of 2): Cups', 'Tilbud signert (1 av 2): Cups'],
+  ['proposal', 'Proposal signed (1 of 2): Cups', 'Forslag signert (1 av 2): Cups'],
   ['design_signoff', 'Guest asked for changes to Autumn', 'Guest ba om endringer i Autumn'],
   ['signable', 'The mail could not be delivered: Kiln safety', 'E-posten kunne ikke leveres: Kiln safety'],
   ['recurring_invoice', 'An invoice for Aska comes on 5 January', 'En faktura til Aska kommer 5. januar'],
