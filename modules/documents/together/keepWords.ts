@@ -71,9 +71,11 @@ export function keepWords(editor: Editor, { ydoc, awareness, isOwn }: SharedDocu
         if (!item || item.deleted || (!isLine(item) && !lineOf(item))) continue
         const family = copies.family(next)
         const known = family.filter(isKnown)
+        // It may have been written anew several times since this page last had it.
+        const last = copies.lineage(next).find((step) => isKnown(step.id))?.id ?? old
         const isErased =
           known.length > 0 &&
-          !isDeleted(missing, old) &&
+          !isDeleted(missing, last) &&
           !known.some((id) => copies.stands(id) || isDeleted(transaction.deleteSet, id))
         const all = family.filter(copies.stands).toSorted(copies.compare)
         if (isUndone) {
