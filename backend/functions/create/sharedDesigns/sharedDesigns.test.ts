@@ -184,10 +184,12 @@ it('keeps what visitors say once, by link, and tells nobody who they are', async
     .select('title, link')
     .eq('type', 'design_comment')
   const thread = `/create/editor?design=${first.designId}&comment=${pinned.id}`
-  expect(news?.filter(({ link }) => link === thread).map(({ title }) => title)).toEqual([
-    'Ingrid commented on Autumn',
-    'Guest commented on Autumn',
-  ])
+  expect(
+    news
+      ?.filter(({ link }) => link === thread)
+      .map(({ title }) => title)
+      .toSorted(),
+  ).toEqual(['Guest commented on Autumn', 'Ingrid commented on Autumn'])
 })
 
 it('tells in the history of a customer what they said of a design, once they signed in', async () => {

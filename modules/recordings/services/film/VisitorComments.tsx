@@ -35,7 +35,7 @@ export function VisitorComments({ comments, player, talk }: Props) {
   const mayPost = () => {
     if (!asksName) return true
     setAskedAt(askedAt ?? Date.now())
-    return askedAt !== undefined && Date.now() - askedAt > doubleClick
+    return askedAt !== undefined && (name.trim() !== '' || Date.now() - askedAt > doubleClick)
   }
   const form = useCommentForm(player, filmId, async (draft) => post?.(draft, name.trim()), mayPost)
   return (
