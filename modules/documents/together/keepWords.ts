@@ -71,11 +71,11 @@ export function keepWords(editor: Editor, { ydoc, awareness, isOwn }: SharedDocu
         if (!item || item.deleted || (!isLine(item) && !lineOf(item))) continue
         const family = copies.family(next)
         const known = family.filter(isKnown)
-        // It may have been written anew several times since this page last had it.
-        const last = copies.lineage(next).find((step) => isKnown(step.id))?.id ?? old
+        // What became of it, as far as this page knew: others may have written it anew several times since.
+        const isMissing = known.some((id) => isDeleted(missing, id) && !copies.hasBecome(id).some(isKnown))
         const isErased =
           known.length > 0 &&
-          !isDeleted(missing, last) &&
+          !isMissing &&
           !known.some((id) => copies.stands(id) || isDeleted(transaction.deleteSet, id))
         const all = family.filter(copies.stands).toSorted(copies.compare)
         if (isUndone) {
