@@ -96,8 +96,9 @@ export async function askOnce(
   send: () => Promise<Response>,
 ): Promise<Response> {
   const isReading = /^(GET|HEAD)$/.test(method) && /\/(rest|functions)\/v1\//.test(address)
-  // A list may write its view into its address while it opens.
-  if (!isReading || performance.now() > opening || location.pathname !== openedPath) return send()
+  // A list may write its view into its address while it opens. Programs without a page ask, too.
+  const isOpening = openedPath !== undefined && performance.now() <= opening && location.pathname === openedPath
+  if (!isReading || !isOpening) return send()
   const question = questionOf(address, method, sent)
   remember(question)
   const early = globalThis.window?.__zorvexEarlyAnswers
