@@ -1,24 +1,13 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
 import { beforeAll, expect, it } from 'vitest'
+import { openSampleCopy } from '~/backend/server/samples/openSampleCopy'
 import type { Database } from '~/backend/server/database/database'
-import { openEmbeddedDatabase } from '~/backend/server/database/embeddedDatabase'
-import { openEngine } from '~/backend/server/database/engine'
 import { halden } from '~/backend/server/samples/sample'
 
-type Preparing = { copyPreparedData: (folder: string) => Promise<void> }
 let database: Database
 
 beforeAll(async () => {
-  const folder = await mkdtemp(join(tmpdir(), 'leaving-'))
-  const { copyPreparedData }: Preparing = await import(resolve('tools/preparedData.mjs'))
-  await copyPreparedData(folder)
-  database = await openEmbeddedDatabase(() => openEngine(join(folder, 'database')))
-  return async () => {
-    await database.close()
-    await rm(folder, { recursive: true })
-  }
+  database = await openSampleCopy()
+  return () => database.close()
 }, 60_000)
 
 /** A mail that the server has taken, that it may take later, that nobody has tried, and one for tomorrow. */

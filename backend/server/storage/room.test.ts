@@ -1,28 +1,18 @@
-import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
 import { beforeAll, expect, it } from 'vitest'
 import { type Database, service } from '~/backend/server/database/database'
-import { openEmbeddedDatabase } from '~/backend/server/database/embeddedDatabase'
-import { openEngine } from '~/backend/server/database/engine'
 import { atWork } from '~/backend/server/functions/atWork'
+import { openSampleCopy } from '~/backend/server/samples/openSampleCopy'
 import { halden, sampleId } from '~/backend/server/samples/sample'
 import { findFilesIn, freeForFiles } from '~/backend/server/start/freeSpace'
 import { saveObject } from './storedObject'
 import { storedDetails } from './upload'
 
-type Preparing = { copyPreparedData: (folder: string) => Promise<void> }
 let database: Database
 
 beforeAll(async () => {
-  const folder = await mkdtemp(join(tmpdir(), 'room-'))
-  const { copyPreparedData }: Preparing = await import(resolve('tools/preparedData.mjs'))
-  await copyPreparedData(folder)
-  database = await openEmbeddedDatabase(() => openEngine(join(folder, 'database')))
-  return async () => {
-    await database.close()
-    await rm(folder, { recursive: true })
-  }
+  database = await openSampleCopy()
+  return () => database.close()
 }, 60_000)
 
 /** Stores a file of so many gigabytes below the id of a company or a person. */

@@ -1,6 +1,5 @@
 import { ArrowRight } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -8,17 +7,10 @@ import { Kbd } from '~/shared/ui/Kbd'
 import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import type { ReviewProps } from './reviewProps'
 
 /** What a file is called and found by. Enter saves it and leads to the next one. */
-export function DetailsForm({
-  file,
-  next,
-  skip,
-}: {
-  file: LibraryFile
-  next: (saved: Partial<LibraryFile>) => void
-  skip: () => void
-}) {
+export function DetailsForm({ file, next, skip }: ReviewProps) {
   const { t } = useTranslation('tidy')
   const { change } = useFileChanges()
   const [title, setTitle] = useState(file.title ?? '')

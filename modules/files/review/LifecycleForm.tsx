@@ -12,17 +12,10 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { useToday } from '~/shared/ui/useToday'
+import type { ReviewProps } from './reviewProps'
 
 /** Asks what becomes of a file that is outdated or about to end. */
-export function LifecycleForm({
-  file,
-  next,
-  skip,
-}: {
-  file: LibraryFile
-  next: (saved: Partial<LibraryFile>) => void
-  skip: () => void
-}) {
+export function LifecycleForm({ file, next, skip }: ReviewProps) {
   const { t } = useTranslation('tidy')
   const { isAdmin } = useUserRole()
   const { change } = useFileChanges()
